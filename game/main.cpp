@@ -148,7 +148,7 @@ void Print(const MatchRecorder& result) {
 }
 
 void Play(App& app, const Switches& switches) {
-    app.device.opensLinks = app.device.sharesCopies = !switches.isHeadless;
+    app.device.opensLinks = app.device.usesSystemClipboard = !switches.isHeadless;
     PosterAds ads;
     const Provide<AdProvider> provided(ads);
     StartGame(app);

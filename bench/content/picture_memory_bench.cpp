@@ -14,7 +14,7 @@
 namespace turnsong {
 
 constexpr int framesPerSecond = 30, framesPerPicture = 30;
-constexpr int mostFrames = 200 * framesPerSecond; // the mode "dinner" has no end
+constexpr int maxFrames = 200 * framesPerSecond; // the mode "dinner" has no end
 
 // From the start of loading until the result is on the screen.
 static double MostHeld(Stage& stage, const std::string& song, GameMode mode) {
@@ -22,7 +22,7 @@ static double MostHeld(Stage& stage, const std::string& song, GameMode mode) {
     SimulatedPlayer player(stage.app.input);
     std::size_t most = 0;
     bool hasBegun = false, hasEnded = false;
-    for (int frame = 0; !hasEnded && frame < mostFrames; ++frame) {
+    for (int frame = 0; !hasEnded && frame < maxFrames; ++frame) {
         for (Disk* dish : stage.game.FindAll<Disk>()) dish->OnClick(); // mode "dinner": the next song, or its food
         player.Step(1.0 / framesPerSecond);
         stage.Frame();
@@ -31,7 +31,7 @@ static double MostHeld(Stage& stage, const std::string& song, GameMode mode) {
             stage.app.renderer.Draw(stage.game);
             hasEnded = hasBegun && !GameController::THIS;
         }
-        most = std::max(most, Texture::held);
+        most = std::max(most, Texture::bytesInUse);
     }
     return double(most) / 1e6;
 }

@@ -15,7 +15,7 @@ namespace {
 
 constexpr char SETTINGS_FILE[] = "settings.db", EVENTS_FILE[] = "events.log";
 constexpr char WIDTH_KEY[] = "window_width", HEIGHT_KEY[] = "window_height", MAXIMIZED_KEY[] = "window_maximized";
-constexpr int LEAST_SIDE = 100;                // pixels; a smaller window can't be used
+constexpr int MIN_SIDE = 100;                  // pixels; a smaller window can't be used
 constexpr double DISPLAY_LATENCY_SHARE = 0.05; // weight of a new measurement in the running average
 
 std::uint64_t SeedOr(std::uint64_t seed) { return seed ? seed : std::random_device()(); }
@@ -27,7 +27,7 @@ Renderer::Options ScreenOf(const App::Options& options, const Settings& settings
                              .usesOpenGl = options.usesOpenGl};
     if (!options.isSizeKept) return screen;
     const int width = settings.GetInt(WIDTH_KEY), height = settings.GetInt(HEIGHT_KEY);
-    screen.isRoomy = std::min(width, height) < LEAST_SIDE;
+    screen.isRoomy = std::min(width, height) < MIN_SIDE;
     if (!screen.isRoomy) screen.width = width, screen.height = height;
     screen.isMaximized = settings.GetInt(MAXIMIZED_KEY);
     return screen;
@@ -160,10 +160,10 @@ void App::Run() {
         renderer.displayLatency += (delay - renderer.displayLatency) * DISPLAY_LATENCY_SHARE;
     }
     game.onQuit.Invoke();
-    if (isSizeKept) KeepWindow();
+    if (isSizeKept) SaveWindowSize();
 }
 
-void App::KeepWindow() {
+void App::SaveWindowSize() {
     const bool isMaximized = renderer.FillsScreen();
     settings.SetInt(MAXIMIZED_KEY, isMaximized);
     if (isMaximized) return; // keeps the stored size, which the window returns to
@@ -175,13 +175,13 @@ void App::KeepWindow() {
 void App::TakeWindowEvents(double until) {
     SDL_Event event;
     for (double left = until - clock.Real(); isRunning && left > 0; left = until - clock.Real())
-        if (SDL_WaitEventTimeout(&event, left > 0.001 ? 1 : 0)) Take(event);
-    while (SDL_PollEvent(&event)) Take(event);
+        if (SDL_WaitEventTimeout(&event, left > 0.001 ? 1 : 0)) HandleEvent(event);
+    while (SDL_PollEvent(&event)) HandleEvent(event);
 }
 
-void App::Take(const SDL_Event& event) {
+void App::HandleEvent(const SDL_Event& event) {
     const double age = double(SDL_GetTicks() - event.common.timestamp) / 1000;
-    input.Take(event, ScreenSize(), clock.Real() - std::clamp(age, 0.0, 1.0));
+    input.HandleEvent(event, ScreenSize(), clock.Real() - std::clamp(age, 0.0, 1.0));
     if (event.type == SDL_QUIT) Quit();
     if (event.type != SDL_WINDOWEVENT) return;
     const auto what = event.window.event;

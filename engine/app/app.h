@@ -66,8 +66,8 @@ public:
 
 private:
     void TakeWindowEvents(double until); // handles them until this time of Clock::Real
-    void Take(const SDL_Event&);
-    void KeepWindow();
+    void HandleEvent(const SDL_Event&);
+    void SaveWindowSize();
 
     const bool isSizeKept;
     bool isRunning = true, isAway = false; // isAway: the window is minimised

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-constexpr int MOST_LEVELS = 500; // how deep lists and records can be nested
+constexpr int MAX_LEVELS = 500; // how deep lists and records can be nested
 
 namespace {
 
@@ -259,7 +259,7 @@ Json ParseJson(std::string_view text) {
         if (c == '"') isQuoted = !isQuoted;
         else if (isQuoted) i += c == '\\';
         else if (c == ']' || c == '}') --levels;
-        else if ((c == '[' || c == '{') && ++levels > MOST_LEVELS) throw std::runtime_error("it is nested too deep");
+        else if ((c == '[' || c == '{') && ++levels > MAX_LEVELS) throw std::runtime_error("it is nested too deep");
     }
     return Json::parse(text);
 }

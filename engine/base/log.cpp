@@ -4,10 +4,10 @@
 
 namespace engine {
 
-constexpr std::size_t MOST_LINES = 10000;
+constexpr std::size_t MAX_LINES = 10000;
 
 void Log::Write(Level level, std::string text) {
-    if (lines.size() >= MOST_LINES) lines.erase(lines.begin(), lines.begin() + MOST_LINES / 2);
+    if (lines.size() >= MAX_LINES) lines.erase(lines.begin(), lines.begin() + MAX_LINES / 2);
     lines.push_back({level, std::move(text)});
     if (onLine) onLine(lines.back());
 }

@@ -34,10 +34,10 @@ std::string ByPattern(double value, std::string_view pattern) {
     const std::size_t point = pattern.find('.');
     const std::string_view front = pattern.substr(0, point);
     const std::string_view back = point == pattern.npos ? "" : pattern.substr(point + 1);
-    std::size_t leastFront = 0, leastBack = 0;
-    for (char c : front) leastFront += c == '0';
+    std::size_t minFront = 0, minBack = 0;
+    for (char c : front) minFront += c == '0';
     for (std::size_t i = 0; i < back.size(); ++i)
-        if (back[i] == '0') leastBack = i + 1;
+        if (back[i] == '0') minBack = i + 1;
 
     double scale = 1;
     for (std::size_t i = 0; i < back.size(); ++i) scale *= 10;
@@ -46,10 +46,10 @@ std::string ByPattern(double value, std::string_view pattern) {
     const auto units = std::uint64_t(rounded);
     const auto perWhole = std::uint64_t(scale);
 
-    std::string text = Digits(units / perWhole, leastFront);
+    std::string text = Digits(units / perWhole, minFront);
     if (front.find(',') != front.npos) text = GroupByThree(text);
     std::string fraction = back.empty() ? "" : Digits(units % perWhole, back.size());
-    while (fraction.size() > leastBack && fraction.back() == '0') fraction.pop_back();
+    while (fraction.size() > minBack && fraction.back() == '0') fraction.pop_back();
     if (!fraction.empty()) text += '.' + fraction;
     return (value < 0 && units != 0 ? "-" : "") + text;
 }
@@ -89,7 +89,7 @@ std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArg
         const std::size_t colon = inside.find(':');
         const std::string_view index = inside.substr(0, colon);
         const std::string_view spec = colon == inside.npos ? "" : inside.substr(colon + 1);
-        const auto which = index.empty() ? std::optional<std::int64_t>(next++) : ReadWhole(index);
+        const auto which = index.empty() ? std::optional<std::int64_t>(next++) : ReadInteger(index);
         if (which && *which >= 0 && std::size_t(*which) < values.size()) out += values.begin()[*which].As(spec);
         else out += pattern.substr(i, close - i + 1);
         i = close;
@@ -106,7 +106,7 @@ std::optional<double> ReadNumber(std::string_view text) {
     return value;
 }
 
-std::optional<std::int64_t> ReadWhole(std::string_view text) {
+std::optional<std::int64_t> ReadInteger(std::string_view text) {
     text = Trim(text);
     if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
     std::int64_t value = 0;
@@ -147,7 +147,7 @@ std::optional<Date> ReadDate(std::string_view text) {
     for (std::size_t i = 0; i < form.size(); ++i) {
         if (form[i] == 'd' ? text[i] < '0' || text[i] > '9' : text[i] != form[i]) return {};
     }
-    const auto number = [&](std::size_t at, std::size_t size) { return int(*ReadWhole(text.substr(at, size))); };
+    const auto number = [&](std::size_t at, std::size_t size) { return int(*ReadInteger(text.substr(at, size))); };
     const year_month_day day(year(number(0, 4)), month(unsigned(number(5, 2))),
                              std::chrono::day(unsigned(number(8, 2))));
     const bool canBeHeld = day.year() >= year(1700) && day.year() <= year(2200); // Date has 64 bits of nanoseconds

@@ -52,7 +52,7 @@ std::string ShowNumber(float value, std::string_view pattern = "");
 
 // Reads the whole text as a number. Empty if it is anything else, or not finite.
 std::optional<double> ReadNumber(std::string_view text);
-std::optional<std::int64_t> ReadWhole(std::string_view text);
+std::optional<std::int64_t> ReadInteger(std::string_view text);
 
 // "#rrggbb" or "#rrggbbaa"
 std::optional<Color> ReadColor(std::string_view text);

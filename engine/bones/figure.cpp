@@ -32,28 +32,28 @@ Posture::Posture(std::span<const Bone> bones, std::span<const BoneChange> change
     for (std::size_t i = 0; i < bones.size(); ++i) {
         placed[i].turn = Turn(changes[i].turn);
         placed[i].curving = Radians(changes[i].bend) / bones[i].height;
-        if (bones[i].parent >= 0 && bones[i].hold != Hold::Grown) HoldOn(i);
+        if (bones[i].parent >= 0 && bones[i].attachment != Attachment::Flexible) AttachToParent(i);
     }
 }
 
 // Finds where the parent holds a bone: a limb at its end, any other parent at the bone's joint.
-void Posture::HoldOn(std::size_t bone) {
+void Posture::AttachToParent(std::size_t bone) {
     const Bone& own = bones[bone];
     const std::vector<Vec2>& limb = bones[std::size_t(own.parent)].limb;
     Vec2 way, wayAtRest = UP;
     if (limb.empty()) {
-        placed[bone].heldAt = Place(own.parent, own.joint);
-        way = Place(own.parent, own.joint + UP) - placed[bone].heldAt;
+        placed[bone].attachedAt = Place(own.parent, own.joint);
+        way = Place(own.parent, own.joint + UP) - placed[bone].attachedAt;
     } else {
         const std::vector<Vec2> now = PlaceLimb(own.parent, limb);
-        placed[bone].heldAt = now.back();
+        placed[bone].attachedAt = now.back();
         way = now.back() - now[now.size() - 2];
         wayAtRest = limb.back() - limb[limb.size() - 2];
     }
     const float lengths = way.Length() * wayAtRest.Length();
-    if (own.hold == Hold::Hung || lengths == 0) return;
-    placed[bone].held.cosine = (way.x * wayAtRest.x + way.y * wayAtRest.y) / lengths;
-    placed[bone].held.sine = (way.y * wayAtRest.x - way.x * wayAtRest.y) / lengths;
+    if (own.attachment == Attachment::Upright || lengths == 0) return;
+    placed[bone].parentTurn.cosine = (way.x * wayAtRest.x + way.y * wayAtRest.y) / lengths;
+    placed[bone].parentTurn.sine = (way.y * wayAtRest.x - way.x * wayAtRest.y) / lengths;
 }
 
 Vec2 Posture::Place(int bone, Vec2 p) const {
@@ -67,7 +67,7 @@ Vec2 Posture::Place(int bone, Vec2 p) const {
             p = Vec2{1 - cosine, -sine} / here.curving + Vec2{cosine, sine} * p.x;
         }
         p = here.turn * p + change.move;
-        if (own.parent >= 0 && own.hold != Hold::Grown) return here.heldAt + here.held * p;
+        if (own.parent >= 0 && own.attachment != Attachment::Flexible) return here.attachedAt + here.parentTurn * p;
         p += own.joint;
         if (own.parent < 0) return p;
         i = own.parent;
@@ -76,8 +76,8 @@ Vec2 Posture::Place(int bone, Vec2 p) const {
 
 std::vector<Vec2> Posture::PlaceLimb(int bone, std::span<const Vec2> atRest) const {
     std::vector<Vec2> limb(atRest.begin(), atRest.end());
-    const std::vector<Vec2>& reach = changes[std::size_t(bone)].reach;
-    for (std::size_t i = 0; i < reach.size() && i + 1 < limb.size(); ++i) limb[i + 1] = reach[i];
+    const std::vector<Vec2>& limbPoints = changes[std::size_t(bone)].limbPoints;
+    for (std::size_t i = 0; i < limbPoints.size() && i + 1 < limb.size(); ++i) limb[i + 1] = limbPoints[i];
     for (Vec2& place : limb) place = Place(bone, place);
     return limb;
 }

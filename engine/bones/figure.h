@@ -6,12 +6,12 @@
 // All positions are in pixels, y down; all angles in degrees, clockwise.
 namespace engine {
 
-enum class Hold {
-    Grown, // bends with its parent
-    Stiff, // moves and turns with its parent, but keeps its shape
-    Hung   // moves with its parent, but stays upright
+enum class Attachment {
+    Flexible, // bends with its parent
+    Rigid,    // moves and turns with its parent, but keeps its shape
+    Upright   // moves with its parent, but stays upright
 };
-NAMED_VALUES(Hold, Grown, Stiff, Hung)
+NAMED_VALUES(Attachment, Flexible, Rigid, Upright)
 
 // What a bone looks like at rest.
 struct BonePicture {
@@ -27,22 +27,22 @@ struct BonePicture {
 
 struct Bone {
     int parent = -1; // index of an earlier bone; -1: none
-    Hold hold = Hold::Grown;
+    Attachment attachment = Attachment::Flexible;
     Vec2 joint;             // the bone turns and scales around this point
     float height = 1;       // length above the joint over which a bend is distributed
     std::vector<Vec2> limb; // if it is a flexible limb: points on its centre line. Its end holds other bones
     std::vector<BonePicture> pictures;
 
-    FIELDS(Bone, NoBase, parent, hold, joint, height, limb, pictures)
+    FIELDS(Bone, NoBase, parent, attachment, joint, height, limb, pictures)
 };
 
 // What a pose does to a bone.
 struct BoneChange {
     Vec2 move, size{1, 1};
     float turn = 0, bend = 0;
-    std::vector<Vec2> reach; // new positions of the limb's points, without the first one
+    std::vector<Vec2> limbPoints; // new positions of the limb's points, without the first one
 
-    FIELDS(BoneChange, NoBase, move, size, turn, bend, reach)
+    FIELDS(BoneChange, NoBase, move, size, turn, bend, limbPoints)
 };
 
 struct FigurePose {
@@ -81,10 +81,10 @@ private:
     struct Placed {
         Turn turn;
         float curving = 0; // curvature of its bend, in radians per pixel of height
-        Vec2 heldAt;       // position of its joint on the parent; unused if `hold` is Grown
-        Turn held;         // rotation taken over from its parent; unused if `hold` is Grown
+        Vec2 attachedAt;   // position of its joint on the parent; unused if `attachment` is Flexible
+        Turn parentTurn;   // rotation taken over from its parent; unused if `attachment` is Flexible
     };
-    void HoldOn(std::size_t bone);
+    void AttachToParent(std::size_t bone);
 
     std::span<const Bone> bones;
     std::span<const BoneChange> changes;

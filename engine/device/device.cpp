@@ -47,11 +47,11 @@ bool Device::OpenLink(const std::string& address) {
 
 void Device::Copy(const std::string& text) {
     clipboard = text;
-    if (sharesCopies) SDL_SetClipboardText(text.c_str());
+    if (usesSystemClipboard) SDL_SetClipboardText(text.c_str());
 }
 
-std::string Device::Copied() const {
-    if (!sharesCopies) return clipboard;
+std::string Device::ClipboardText() const {
+    if (!usesSystemClipboard) return clipboard;
     const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
     return text ? text.get() : "";
 }

@@ -22,19 +22,19 @@ struct Device {
     int frameRate = 0;        // the game's limit, in frames per second; 0 for none
 
     std::vector<std::string> openedLinks;
-    int pulses = 0; // number of vibrations so far
-    bool arePulsesOn = true;
-    int reviewRequests = 0;    // times that the player was asked to rate the game
-    bool opensLinks = false;   // opens links in the browser; otherwise they are only listed above
-    bool sharesCopies = false; // uses the system's clipboard; otherwise the game has its own
+    int vibrations = 0; // number of vibrations so far
+    bool isVibrationOn = true;
+    int reviewRequests = 0;           // times that the player was asked to rate the game
+    bool opensLinks = false;          // opens links in the browser; otherwise they are only listed above
+    bool usesSystemClipboard = false; // uses the system's clipboard; otherwise the game has its own
 
     void TakeId(Settings&); // loads the stored id, or creates and stores one
 
     // Only web addresses are opened, wherever the link came from.
     bool OpenLink(const std::string& address);
     void Copy(const std::string& text);
-    std::string Copied() const; // the text in the clipboard
-    void Pulse() { pulses += arePulsesOn; }
+    std::string ClipboardText() const; // the text in the clipboard
+    void Vibrate() { vibrations += isVibrationOn; }
 
 private:
     std::string clipboard;

@@ -148,7 +148,7 @@ bool IsWithinWord(const std::vector<Piece>& pieces, std::size_t i) {
 
 // Returns the end of the line that starts at `begin`.
 std::size_t FindLineEnd(const std::vector<Piece>& pieces, std::size_t begin, float width, bool isByPhrases) {
-    constexpr float leastFull = 0.4f; // how full a line must be to end with a phrase
+    constexpr float minFull = 0.4f; // how full a line must be to end with a phrase
     float x = 0;
     std::size_t end = begin, phraseEnd = begin; // the last possible line break, and the last one between phrases
     for (std::size_t i = begin; i < pieces.size(); ++i) {
@@ -156,7 +156,7 @@ std::size_t FindLineEnd(const std::vector<Piece>& pieces, std::size_t begin, flo
         if (piece.first == '\n') return i + 1;
         if (i > begin && CanBreakBefore(pieces, i) && !(isByPhrases && IsWithinWord(pieces, i))) {
             end = i;
-            if (isByPhrases && x > width * leastFull && BeginsPhrase(pieces, i)) phraseEnd = i;
+            if (isByPhrases && x > width * minFull && BeginsPhrase(pieces, i)) phraseEnd = i;
         }
         x += piece.Width();
         if (width > 0 && x > width && piece.first != ' ' && i > begin)

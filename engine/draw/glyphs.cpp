@@ -16,7 +16,7 @@ constexpr const char* GAME_FONT = "Quicksand";
 constexpr const char* SCRIPTS_FONT = "Noto Sans"; // for letters that GAME_FONT lacks
 constexpr int MEASURING_SIZE = 200;               // pixels; SDL_ttf measures in whole ones, so larger is more precise
 constexpr int PAGE_SIDE = 1024;                   // pixels
-constexpr std::size_t MOST_PAGES = 12;            // if a frame needs more, some letters are rasterised again each frame
+constexpr std::size_t MAX_PAGES = 12;             // if a frame needs more, some letters are rasterised again each frame
 constexpr double UNSEEN = 10;                     // seconds after which an unused page may be replaced
 
 // The title font has a mistake: in these Vietnamese letters, the dot is above instead of below. So they are composed of
@@ -239,7 +239,7 @@ private:
 
     void AddPage() {
         const auto oldest = std::ranges::min_element(pages, {}, &Page::lastSeen);
-        if (oldest != pages.end() && (Now() - oldest->lastSeen > UNSEEN || pages.size() == MOST_PAGES)) Drop(oldest);
+        if (oldest != pages.end() && (Now() - oldest->lastSeen > UNSEEN || pages.size() == MAX_PAGES)) Drop(oldest);
         pages.push_back(
             {MakePicture({PAGE_SIDE, PAGE_SIDE, std::vector<std::uint8_t>(std::size_t(PAGE_SIDE) * PAGE_SIDE * 4)}),
              Now()});

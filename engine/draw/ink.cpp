@@ -5,7 +5,7 @@
 
 namespace engine {
 
-constexpr float LEAST_SAVED = 0.1f;   // share of the original picture's memory
+constexpr float MIN_SAVED = 0.1f;     // share of the original picture's memory
 constexpr int LINE_HEIGHT = CELL + 2; // pixels
 
 namespace {
@@ -100,7 +100,7 @@ void Copy(const SDL_Surface& picture, const InkRun& run, SDL_Surface& packed) {
 SDL_Surface* Pack(SDL_Surface* picture, Packing& packing) {
     Laid laid = LayTightly(FindRuns(*picture));
     const float kept = float(laid.width) * float(laid.height) / (float(picture->w) * float(picture->h));
-    if (kept > 1 - LEAST_SAVED) return picture;
+    if (kept > 1 - MIN_SAVED) return picture;
     SDL_Surface* packed = SDL_CreateRGBSurfaceWithFormat(0, laid.width, laid.height, 32, picture->format->format);
     if (!packed) return picture;
     for (const InkRun& run : laid.runs) Copy(*picture, run, *packed);

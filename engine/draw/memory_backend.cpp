@@ -5,7 +5,7 @@
 namespace engine {
 
 constexpr float SMALLEST_AREA = 0.001f, FARTHEST = 1e8f; // pixels
-constexpr int ONE = 65536;                               // one pixel, as a position of a Walk
+constexpr int ONE = 65536;                               // one pixel, in a SamplePosition
 constexpr Pixel WHITE = 0xFFFFFFFF;
 
 MemoryBackend::MemoryBackend(int width, int height) { Resize(width, height); }
@@ -113,7 +113,7 @@ struct MemoryBackend::Side {
     }
 
     double Each() const { return double(end - begin) / size; } // picture pixels per screen pixel
-    Walk WalkFrom(int place) const {
+    SamplePosition PositionAt(int place) const {
         const auto step = std::int64_t(Each() * ONE);
         return {((std::int64_t(begin) << 16) + step / 2 - ONE / 2) + (place - from) * step, step};
     }
@@ -154,7 +154,7 @@ void MemoryBackend::AddUpright(const Paint& paint, std::span<const SDL_Vertex> s
 
 ConstRow MemoryBackend::UprightRow(const SDL_Surface& picture, const InkRun& run, const Side& across, const Side& down,
                                    int left, int y, std::size_t count) {
-    const Walk u = across.WalkFrom(left), v = down.WalkFrom(y);
+    const SamplePosition u = across.PositionAt(left), v = down.PositionAt(y);
     const std::int64_t above = down.Within(v.Whole()), below = down.Within(v.Whole() + 1);
     const int aside = run.x - run.left * CELL, under = run.y - run.top * CELL; // from original to packed picture
     const ConstRow upper = RowOf(picture, above + under), lower = RowOf(picture, below + under);
@@ -208,11 +208,11 @@ void MemoryBackend::AddTriangle(const Paint& paint, const std::array<SDL_Vertex,
     if (!(std::abs(area) >= SMALLEST_AREA)) return; // true even if a coordinate is NaN
 
     // How a place within the picture changes from pixel to pixel of the screen.
-    const auto walkFrom = [&](Vec2 place, float SDL_FPoint::* axis, int side) {
+    const auto sampleFrom = [&](Vec2 place, float SDL_FPoint::* axis, int side) {
         const float size = float(side) * ONE, atA = a.tex_coord.*axis * size;
         const float toB = b.tex_coord.*axis * size - atA, toC = c.tex_coord.*axis * size - atA;
         const float along = (toB * ac.y - toC * ab.y) / area, down = (toC * ab.x - toB * ac.x) / area;
-        return Walk{std::int64_t(atA + place.x * along + place.y * down - ONE / 2), std::int64_t(along)};
+        return SamplePosition{std::int64_t(atA + place.x * along + place.y * down - ONE / 2), std::int64_t(along)};
     };
     const auto [top, bottom] = std::minmax({a.position.y, b.position.y, c.position.y});
     for (int y = FirstFrom(top, screen->h); y < FirstFrom(bottom, screen->h); ++y) {
@@ -223,8 +223,8 @@ void MemoryBackend::AddTriangle(const Paint& paint, const std::array<SDL_Vertex,
         const Row row = Row(paint.picture ? made : color).first(std::size_t(end - from));
         const Vec2 place{float(from) + 0.5f - a.position.x, middle - a.position.y};
         if (paint.picture)
-            Sample(row, *paint.picture, walkFrom(place, &SDL_FPoint::x, paint.picture->w),
-                   walkFrom(place, &SDL_FPoint::y, paint.picture->h));
+            Sample(row, *paint.picture, sampleFrom(place, &SDL_FPoint::x, paint.picture->w),
+                   sampleFrom(place, &SDL_FPoint::y, paint.picture->h));
         Lay(paint, from, y, row);
     }
 }

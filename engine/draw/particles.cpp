@@ -7,7 +7,7 @@
 
 namespace engine {
 
-constexpr std::size_t MOST_PARTICLES = 2000;
+constexpr std::size_t MAX_PARTICLES = 2000;
 constexpr float GOLDEN_ANGLE = 2.4f; // radians between the phases of successive particles, so that no two tumble alike
 constexpr float SWINGING = 7;        // radians a second
 constexpr float SWING_LENGTH = 1.5f; // length of the thread on which a particle seems to swing, relative to its size
@@ -36,7 +36,7 @@ bool Particles::IsPlaying() const { return isRunning || !particles.empty(); }
 void Particles::GiveOff(int count) {
     Random& random = The<Random>();
     const auto draw = [&](Vec2 range) { return random.Range(range.x, range.y); };
-    for (int i = 0; i < count && particles.size() < MOST_PARTICLES; ++i) {
+    for (int i = 0; i < count && particles.size() < MAX_PARTICLES; ++i) {
         const float way = Radians(draw(angle)), pace = draw(speed);
         particles.push_back({.place = {random.Range(-area.x, area.x) / 2, random.Range(-area.y, area.y) / 2},
                              .velocity = Vec2{std::cos(way), std::sin(way)} * pace,

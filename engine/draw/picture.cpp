@@ -12,7 +12,7 @@
 namespace engine {
 
 // Pictures may come from outside, and small files can ask for any amount of memory.
-constexpr int MOST_SIDE = 8192; // pixels
+constexpr int MAX_SIDE = 8192; // pixels
 
 namespace {
 
@@ -31,7 +31,7 @@ Image32 TakePixels(SDL_Surface* surface) {
 }
 
 void CheckSize(std::int64_t width, std::int64_t height) {
-    if (width <= 0 || height <= 0 || width > MOST_SIDE || height > MOST_SIDE)
+    if (width <= 0 || height <= 0 || width > MAX_SIDE || height > MAX_SIDE)
         throw std::runtime_error("its width and height can't be used");
 }
 

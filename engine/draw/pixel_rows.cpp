@@ -49,7 +49,7 @@ INLINE Parts Mixed(Parts a, Parts b, int shareOfB) {
     return (a * std::uint16_t(256 - shareOfB) + b * std::uint16_t(shareOfB) + HALF) >> 8;
 }
 
-// The weights of a pixel and the next one for a position between them, by Walk::Share().
+// The weights of a pixel and the next one for a position between them, by SamplePosition::Share().
 constexpr auto SHARES = [] {
     std::array<std::array<std::uint16_t, 8>, 256> shares{};
     for (std::uint16_t next = 0; next < 256; ++next)
@@ -57,9 +57,9 @@ constexpr auto SHARES = [] {
     return shares;
 }();
 
-INLINE Parts Weighed(Parts two, const Walk& walk) {
+INLINE Parts Weighed(Parts two, const SamplePosition& position) {
     Parts shares;
-    __builtin_memcpy(&shares, &SHARES[0][0] + 8 * walk.Share(), sizeof shares);
+    __builtin_memcpy(&shares, &SHARES[0][0] + 8 * position.Share(), sizeof shares);
     return two * shares;
 }
 
@@ -110,21 +110,22 @@ void Mix(Row row, ConstRow first, ConstRow second, int shareOfB) {
     if (left) StoreOne(mixed, Mixed(LoadOne(a), LoadOne(b), shareOfB));
 }
 
-void Stretch(Row row, ConstRow given, Walk walk) {
+void Stretch(Row row, ConstRow given, SamplePosition position) {
     if (row.empty()) return;
-    const std::int64_t last = walk.at + walk.step * std::int64_t(row.size() - 1);
-    const Pixel* ink = given.first(std::size_t(std::max(walk.at, last) >> 16) + 2).data();
+    const std::int64_t last = position.at + position.step * std::int64_t(row.size() - 1);
+    const Pixel* ink = given.first(std::size_t(std::max(position.at, last) >> 16) + 2).data();
     Pixel* stretched = row.data();
     std::size_t left = row.size();
     for (; left > 1; left -= 2, stretched += 2) {
-        const Walk next{walk.at + walk.step, walk.step};
-        Store(stretched, Sums(Weighed(Load(ink + (walk.at >> 16)), walk), Weighed(Load(ink + (next.at >> 16)), next)));
-        walk.at += 2 * walk.step;
+        const SamplePosition next{position.at + position.step, position.step};
+        Store(stretched,
+              Sums(Weighed(Load(ink + (position.at >> 16)), position), Weighed(Load(ink + (next.at >> 16)), next)));
+        position.at += 2 * position.step;
     }
-    if (left) StoreOne(stretched, Sums(Weighed(Load(ink + (walk.at >> 16)), walk), {}));
+    if (left) StoreOne(stretched, Sums(Weighed(Load(ink + (position.at >> 16)), position), {}));
 }
 
-void Sample(Row row, const SDL_Surface& picture, Walk across, Walk down) {
+void Sample(Row row, const SDL_Surface& picture, SamplePosition across, SamplePosition down) {
     const auto* pixels = static_cast<const Uint8*>(picture.pixels);
     const std::int64_t lastX = picture.w - 1, lastY = picture.h - 1;
     for (Pixel& sampled : row) {

@@ -23,7 +23,7 @@ void Mix(Row mixed, ConstRow a, ConstRow b, int shareOfB); // shareOfB: 0 to 256
 
 // A position along a row or column of a picture, and its change from one written pixel to the next. Both are 16.16
 // fixed point numbers: 65536 is one pixel.
-struct Walk {
+struct SamplePosition {
     std::int64_t at, step;
 
     std::int64_t Whole() const { return at >> 16; }
@@ -31,9 +31,9 @@ struct Walk {
 };
 
 // Interpolates between the two neighbouring pixels at each position.
-void Stretch(Row stretched, ConstRow, Walk);
+void Stretch(Row stretched, ConstRow, SamplePosition);
 
 // Bilinear sampling along any straight line through a picture. Beyond its edges, the pixels of the edge are repeated.
-void Sample(Row sampled, const SDL_Surface& picture, Walk across, Walk down);
+void Sample(Row sampled, const SDL_Surface& picture, SamplePosition across, SamplePosition down);
 
 }

@@ -229,7 +229,7 @@ void Renderer::Paint(Game& game) {
         if (camera->isClearing) screen->backend->Clear(camera->background);
         screen->Paint(game, *camera, target);
     }
-    for (Texture* texture : target.renewed) texture->DropOutgrown();
+    for (Texture* texture : target.renewed) texture->FreeOldScreenSize();
     screen->isComplete = target.isComplete;
     screen->missing = target.missing;
 }
@@ -240,7 +240,7 @@ bool Renderer::Prepare(std::vector<PictureSize>& pictures) {
     PaintTarget target = screen->Target(UsualScale(), patience < UNTIL_READY ? 0 : patience);
     target.takesOtherSizes = false; // nothing is shown
     for (const auto& [picture, scale] : pictures) picture->texture->Expect(target, scale);
-    for (const auto& [picture, scale] : pictures) picture->texture->DropUnasked(target.prepareCall - 1);
+    for (const auto& [picture, scale] : pictures) picture->texture->FreeUnused(target.prepareCall - 1);
     const auto end = target.waitUntil + std::chrono::microseconds(std::int64_t(PICTURE_TIME * 1e6));
     for (auto next = pictures.begin(); next != pictures.end();) {
         try {

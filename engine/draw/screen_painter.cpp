@@ -7,7 +7,7 @@ constexpr float SHARP_ERROR = 0.1f;  // pixels; letters are moved to whole pixel
 constexpr float NEAREST = 0.05f;     // units from a perspective camera; nothing nearer is seen
 constexpr float LEVEL = 0.001f;      // share of its side by which a picture may be turned and still count as upright
 constexpr float PIECES_PER_FOLD = 6; // pieces along a picture whose far end is twice as far away as its near end
-constexpr int MOST_PIECES = 16;
+constexpr int MAX_PIECES = 16;
 
 ScreenPainter::ScreenPainter(DrawBackend& backend, const PaintTarget& target, Vec2 size, const Camera& camera,
                              std::span<const std::array<Vec3, 4>> masks)
@@ -57,7 +57,7 @@ void ScreenPainter::Paint(const Picture* picture, const Matrix& world, Box local
     } else {
         Use(nullptr, 1);
     }
-    if (isDeep) return PaintDeep(place, local, shade, part, picture ? MOST_PIECES : 1);
+    if (isDeep) return PaintDeep(place, local, shade, part, picture ? MAX_PIECES : 1);
     if (isPerspective) { // it faces the camera, which can be drawn faster
         if (place.origin.z < NEAREST) return;
         corner = size / 2 + corner / distance;
@@ -136,14 +136,14 @@ Vec2 ScreenPainter::OnScreen(Vec3 seen) const {
 }
 
 // The graphics library draws pictures as if they were flat, so one that leads away from the camera is cut into pieces.
-void ScreenPainter::PaintDeep(const Matrix& place, Box local, SDL_Color shade, Box part, int mostPieces) {
+void ScreenPainter::PaintDeep(const Matrix& place, Box local, SDL_Color shade, Box part, int maxPieces) {
     float least = 1e9f, most = NEAREST;
     for (const Vec3 corner : place.Corners(local)) {
         least = std::min(least, corner.z);
         most = std::max(most, corner.z);
     }
     const float folds = std::log2(most / std::max(NEAREST, least));
-    const int pieces = std::clamp(int(std::ceil(folds * PIECES_PER_FOLD)), 1, mostPieces);
+    const int pieces = std::clamp(int(std::ceil(folds * PIECES_PER_FOLD)), 1, maxPieces);
     const auto corner = [&](int x, int y) {
         const Vec2 share{float(x) / float(pieces), float(y) / float(pieces)};
         return Corner{place * Vec3(local.min + local.Size() * share),

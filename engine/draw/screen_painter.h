@@ -39,7 +39,7 @@ private:
         Vec2 texture;
     };
     void Paint(const Picture*, const Matrix& world, Box local, Color, Box part, bool isSharp);
-    void PaintDeep(const Matrix& place, Box local, SDL_Color, Box part, int mostPieces);
+    void PaintDeep(const Matrix& place, Box local, SDL_Color, Box part, int maxPieces);
     void AddDeep(std::vector<Corner>, SDL_Color);
 
     Vec2 OnScreen(Vec3 seen) const;

@@ -7,18 +7,18 @@
 
 namespace engine {
 
-constexpr float MOST_STRETCH = 1.3f; // limit for stretching a raster; covers the short zoom when a song begins
-constexpr float LEAST_SCALE = 0.5f;  // relative to the usual scale; most smaller pictures are still growing
-constexpr float MOST_SCALE = 64;
-constexpr float MOST_PIXELS = 4096;     // along one side of a raster
+constexpr float MAX_STRETCH = 1.3f; // limit for stretching a raster; covers the short zoom when a song begins
+constexpr float MIN_SCALE = 0.5f;   // relative to the usual scale; most smaller pictures are still growing
+constexpr float MAX_SCALE = 64;
+constexpr float MAX_PIXELS = 4096;      // along one side of a raster
 constexpr float SOFT_AREA = 512 * 512;  // pixels; enough for glows, which are drawn far larger than designed
 constexpr float LARGE_AREA = 256 * 256; // pixels; SVGs above this are rasterised before they are first drawn
-constexpr float MOST_AREA = 1 << 20;    // pixels; above the usual scale, larger rasters are stretched instead
-constexpr int OUTGROWN = -99;           // step of a raster for the screen's previous size; all others are better
+constexpr float MAX_AREA = 1 << 20;     // pixels; above the usual scale, larger rasters are stretched instead
+constexpr int OLD_SCREEN_SIZE = -99;    // step of a raster for the screen's previous size; all others are better
 
 int RasterStep(float scale, float usualScale) {
     int step; // the binary logarithm, rounded up; frexp is faster than log2
-    const float rest = std::frexp(std::clamp(scale / usualScale, LEAST_SCALE, MOST_SCALE) / MOST_STRETCH, &step);
+    const float rest = std::frexp(std::clamp(scale / usualScale, MIN_SCALE, MAX_SCALE) / MAX_STRETCH, &step);
     return rest == 0.5f ? step - 1 : step;
 }
 
@@ -80,14 +80,14 @@ std::unique_ptr<SizedPicture> Upload(SDL_Renderer* gpu, SDL_Surface* surface) {
 
 Texture::Texture(Image32 pixels)
     : pixels(std::move(pixels)), size(float(this->pixels.width), float(this->pixels.height)) {
-    held += this->pixels.pixels.size();
+    bytesInUse += this->pixels.pixels.size();
 }
 
 Texture::Texture(std::string svg, Vec2 size) : svg(std::move(svg)), size(size) {}
 
 Texture::~Texture() {
     DropRasters();
-    held -= pixels.pixels.size();
+    bytesInUse -= pixels.pixels.size();
 }
 
 void Texture::DropRasters() {
@@ -103,24 +103,24 @@ std::vector<Texture::Raster>::iterator Texture::Largest() {
 }
 
 // Called when the screen's size has changed. Keeps the largest raster, which is drawn until there is one that fits.
-void Texture::Outgrow(int prepareCall) {
+void Texture::KeepForOldScreenSize(int prepareCall) {
     std::unique_ptr<SizedPicture> made = rasters.empty() ? nullptr : std::move(Largest()->made);
     DropRasters();
-    if (made) rasters.push_back({.step = OUTGROWN, .asked = prepareCall, .made = std::move(made)});
+    if (made) rasters.push_back({.step = OLD_SCREEN_SIZE, .asked = prepareCall, .made = std::move(made)});
 }
 
-void Texture::DropOutgrown() {
-    if (rasters.empty() || rasters.front().step != OUTGROWN) return;
+void Texture::FreeOldScreenSize() {
+    if (rasters.empty() || rasters.front().step != OLD_SCREEN_SIZE) return;
     Free(*rasters.front().made);
     rasters.erase(rasters.begin());
 }
 
 void Texture::Free(SizedPicture& made) {
     if (made.texture && !gpu.expired()) SDL_DestroyTexture(made.texture);
-    held -= made.bytes;
+    bytesInUse -= made.bytes;
 }
 
-void Texture::DropUnasked(int since) {
+void Texture::FreeUnused(int since) {
     std::erase_if(rasters, [&](Raster& raster) {
         if (raster.asked >= since) return false;
         if (raster.made) Free(*raster.made);
@@ -140,7 +140,7 @@ void Texture::Prepare(float scale) {
 Texture::Raster& Texture::Wanted(const PaintTarget& target, float scale) {
     if (screenId != target.id || usualScale != target.usualScale) {
         const bool isPrepared = !screenId && usualScale == target.usualScale;
-        if (screenId == target.id && target.takesOtherSizes) Outgrow(target.prepareCall);
+        if (screenId == target.id && target.takesOtherSizes) KeepForOldScreenSize(target.prepareCall);
         else if (!isPrepared) DropRasters();
         gpu = target.gpu;
         screenId = target.id;
@@ -149,7 +149,7 @@ Texture::Raster& Texture::Wanted(const PaintTarget& target, float scale) {
     const int step = svg.empty() ? 0 : StepFor(scale);
     auto known = std::ranges::find(rasters, step, &Raster::step);
     if (known == rasters.end()) {
-        DropUnasked();
+        FreeUnused();
         Begin(step);
         known = rasters.end() - 1;
     }
@@ -164,7 +164,7 @@ const SizedPicture* Texture::For(const PaintTarget& target, float scale) {
     if (wanted.made) return wanted.made.get();
     const auto other = Largest();
     if (Finish(wanted, target, !target.takesOtherSizes || !other->made)) {
-        if (rasters.front().step == OUTGROWN) target.renewed.push_back(this);
+        if (rasters.front().step == OLD_SCREEN_SIZE) target.renewed.push_back(this);
         return wanted.made.get();
     }
     if (!other->made || other->step < wanted.step) target.isComplete = false;
@@ -181,7 +181,7 @@ bool Texture::Finish(Raster& raster, const PaintTarget& target, bool mayWait) {
     if (raster.coming.wait_until(until) == std::future_status::timeout) return false;
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(raster.coming.get(), SDL_FreeSurface);
     raster.made = Upload(target.gpu.get(), surface.get());
-    held += raster.made->bytes = std::size_t(surface->w) * std::size_t(surface->h) * 4;
+    bytesInUse += raster.made->bytes = std::size_t(surface->w) * std::size_t(surface->h) * 4;
     if (raster.packing) raster.made->packing = std::move(*raster.packing);
     return true;
 }
@@ -211,14 +211,14 @@ Texture::Raster& Texture::Begin(int step) {
 int Texture::StepFor(float scale) const {
     int step = RasterStep(scale, usualScale);
     const auto isInVain = [this](float next, float lower) {
-        return next == lower || size.x * size.y * next * next > MOST_AREA;
+        return next == lower || size.x * size.y * next * next > MAX_AREA;
     };
     while (step > 0 && isInVain(ScaleAt(step), ScaleAt(step - 1))) --step;
     return step;
 }
 
 float Texture::ScaleAt(int step) const {
-    const float exact = usualScale * std::exp2(float(step)), most = MOST_PIXELS / std::max(size.x, size.y);
+    const float exact = usualScale * std::exp2(float(step)), most = MAX_PIXELS / std::max(size.x, size.y);
     if (step <= 1) return std::min(exact, most);
     return std::min({exact, most, std::max(usualScale * 2, std::sqrt(SOFT_AREA / (size.x * size.y)))});
 }

@@ -24,7 +24,7 @@ struct PaintTarget {
 
     mutable bool isComplete = true;           // false once a picture was missing or blurred
     mutable const Texture* missing = nullptr; // the last one that was missing, or drawn from less than half its size
-    mutable std::vector<Texture*> renewed;    // now fit the screen's new size, so that DropOutgrown can be called
+    mutable std::vector<Texture*> renewed;    // now fit the screen's new size, so that FreeOldScreenSize can be called
 };
 
 // A picture at the size that the screen needs, ready to be drawn.
@@ -53,15 +53,15 @@ public:
     void Expect(const PaintTarget&, float scale); // starts rasterising for a scale that will be needed
     // Frees the sizes that haven't been requested since this PaintTarget::prepareCall; with 0, those that never have
     // been. Never call it with another number while drawing, because the frame may use these sizes.
-    void DropUnasked(int since = 0);
+    void FreeUnused(int since = 0);
     // Frees the result for the screen's previous size, once there is a new one. Never call it while drawing.
-    void DropOutgrown();
+    void FreeOldScreenSize();
 
     void Change(const Image32& pixels, int x, int y); // writes over a part of its pixels
     const Image32& Pixels() const { return pixels; }
 
     // Bytes of all textures, including letters: their pixels, and the results for a screen.
-    inline static std::size_t held = 0;
+    inline static std::size_t bytesInUse = 0;
 
 private:
     struct Raster {
@@ -78,7 +78,7 @@ private:
     float ScaleAt(int step) const; // screen pixels per design pixel
     bool Finish(Raster&, const PaintTarget&, bool mayWait);
     void DropRasters();
-    void Outgrow(int prepareCall);
+    void KeepForOldScreenSize(int prepareCall);
     std::vector<Raster>::iterator Largest(); // the largest that is ready, if any is
     void Free(SizedPicture&);
 

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-constexpr int MOST_TRIES = 2;  // attempts per window size; a refused one costs several frames
+constexpr int MAX_TRIES = 2;   // attempts per window size; a refused one costs several frames
 constexpr int NEXT_TRY = 1000; // ms after a refusal, in case the desktop was only busy
 
 void WindowOrientation::Follow(Renderer& renderer, bool isLandscape) {
@@ -19,7 +19,7 @@ void WindowOrientation::Follow(Renderer& renderer, bool isLandscape) {
 
 bool WindowOrientation::MayAsk(Vec2 size) {
     if (size != askedSize) tries = 0, nextTry = 0;
-    return tries < MOST_TRIES && SDL_GetTicks64() >= nextTry;
+    return tries < MAX_TRIES && SDL_GetTicks64() >= nextTry;
 }
 
 void WindowOrientation::Ask(Renderer& renderer, Vec2 size, bool isLandscape) {

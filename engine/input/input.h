@@ -80,8 +80,9 @@ public:
     void Type(std::string text);
     void Drop(std::string file);
     void TurnWheel(Vec2 place, Vec2 notches);
-    void ReleaseAll();                                      // for when the player leaves the window
-    void Take(const SDL_Event&, Vec2 screen, Time at = {}); // an event of the window; `screen` is its size in pixels
+    void ReleaseAll(); // for when the player leaves the window
+    void HandleEvent(const SDL_Event&, Vec2 screen,
+                     Time at = {}); // an event of the window; `screen` is its size in pixels
 
     // Each lane key acts as a finger at one of these places, which a running song sets: eight for all keys, or four for
     // those in the middle. Buttons ignore these fingers.

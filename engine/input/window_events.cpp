@@ -55,7 +55,7 @@ Vec2 MousePlace(Uint32 windowId, int x, int y, Vec2 screen) {
 
 }
 
-void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
+void Input::HandleEvent(const SDL_Event& event, Vec2 screen, Time at) {
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:

@@ -13,7 +13,7 @@ REGISTER(AnimatorParameter)
 REGISTER(AnimationController)
 REGISTER(Animator)
 
-constexpr double MOST_ROUNDS = 100; // loops of a clip within one frame for which events are called
+constexpr double MAX_ROUNDS = 100; // loops of a clip within one frame for which events are called
 
 static std::vector<Ref<Animator>> running; // in the order in which they were switched on
 
@@ -141,7 +141,7 @@ void Animator::Run(Playing& playing, double seconds, Events& due) const {
     else playing.time = 1; // nothing to wait for
     if (!state.clip || playing.time <= playing.told) return;
     const double lastRound = state.clip->isLooping ? std::floor(playing.time) : 0;
-    for (double round = std::max({0.0, std::floor(playing.told), lastRound - MOST_ROUNDS}); round <= lastRound; ++round)
+    for (double round = std::max({0.0, std::floor(playing.told), lastRound - MAX_ROUNDS}); round <= lastRound; ++round)
         for (const ClipEvent& event : state.clip->events) {
             const double at = round + (length > 0 ? event.time / length : 0);
             if (at > playing.told && at <= playing.time) due.push_back(event);

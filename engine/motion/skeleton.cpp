@@ -40,8 +40,8 @@ public:
         Move(place.size, speed.size, goal.size);
         Move(place.turn, speed.turn, goal.turn);
         Move(place.bend, speed.bend, goal.bend);
-        for (std::size_t i = 0; i < std::min(place.reach.size(), goal.reach.size()); ++i)
-            Move(place.reach[i], speed.reach[i], goal.reach[i]);
+        for (std::size_t i = 0; i < std::min(place.limbPoints.size(), goal.limbPoints.size()); ++i)
+            Move(place.limbPoints[i], speed.limbPoints[i], goal.limbPoints[i]);
     }
 
 private:
@@ -112,7 +112,7 @@ bool Skeleton::TakeFigure() {
     speed.assign(shape.size(), {});
     for (std::size_t i = 0; i < shape.size(); ++i) {
         speed[i].size = {};
-        speed[i].reach.resize(shape[i].reach.size());
+        speed[i].limbPoints.resize(shape[i].limbPoints.size());
     }
     return !shape.empty();
 }

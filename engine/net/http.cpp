@@ -8,9 +8,9 @@
 
 namespace engine {
 
-constexpr std::size_t MOST_IN_MEMORY = 64 << 20;         // bytes of an answer
+constexpr std::size_t MAX_IN_MEMORY = 64 << 20;          // bytes of an answer
 constexpr curl_off_t LARGEST_FILE = curl_off_t(2) << 30; // bytes
-constexpr long MOST_REDIRECTS = 8;
+constexpr long MAX_REDIRECTS = 8;
 constexpr long SLOWEST_FILE = 500; // bytes a second; a slower download would take days, and is cancelled
 
 struct Http::Transfer {
@@ -75,7 +75,7 @@ void Http::Transfer::Prepare() {
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, request.headers.empty() ? 1L : 0L);
-    set(CURLOPT_MAXREDIRS, MOST_REDIRECTS);
+    set(CURLOPT_MAXREDIRS, MAX_REDIRECTS);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L); // cancelling doesn't wait for a DNS lookup to time out
     set(CURLOPT_MAXFILESIZE_LARGE, LARGEST_FILE);
@@ -114,7 +114,7 @@ std::size_t Http::Transfer::TakeBody(const char* bytes, std::size_t, std::size_t
     Transfer& transfer = *static_cast<Transfer*>(self);
     std::string& body = transfer.answer->body;
     if (!transfer.IsForFile()) {
-        if (body.size() + count > MOST_IN_MEMORY) return 0;
+        if (body.size() + count > MAX_IN_MEMORY) return 0;
         body.append(bytes, count);
         return count;
     }
@@ -145,7 +145,7 @@ void Http::Transfer::KeepFile() {
     RemovePart();
 }
 
-void Http::Take(Transfer& transfer, int result) {
+void Http::Finish(Transfer& transfer, int result) {
     HttpAnswer& answer = *transfer.answer;
     answer.status = int(transfer.StatusNow());
     if (!transfer.refusal.empty() || result != CURLE_OK) {
@@ -208,7 +208,7 @@ void Http::Step(int patience) {
         curl_multi_perform(multi, &running);
     }
     for (const auto& transfer : transfers) {
-        if (!transfer->refusal.empty()) Take(*transfer, 0);
+        if (!transfer->refusal.empty()) Finish(*transfer, 0);
         curl_off_t length = 0, received = 0;
         curl_easy_getinfo(transfer->handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
         curl_easy_getinfo(transfer->handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
@@ -219,7 +219,7 @@ void Http::Step(int patience) {
         const auto transfer =
             std::ranges::find(transfers, message->easy_handle, [](const auto& t) { return t->handle; });
         curl_multi_remove_handle(multi, message->easy_handle);
-        Take(**transfer, result);
+        Finish(**transfer, result);
     }
 
     // Calls onDone only after `transfers` is up to date, because it may send new requests.

@@ -45,7 +45,7 @@ public:
 
 private:
     struct Transfer;
-    void Take(Transfer&, int result);
+    void Finish(Transfer&, int result);
 
     void* multi;  // libcurl's handle for all transfers
     int sent = 0; // requests so far

@@ -48,7 +48,7 @@ std::string Call::Fault() const {
     return isFine ? "" : (type ? inScene : "its target") + " has no operation " + operation;
 }
 
-void EventList::Take(EventList& other) {
+void EventList::Append(EventList& other) {
     calls.insert(calls.end(), other.calls.begin(), other.calls.end());
     other.calls.clear();
 }

@@ -33,7 +33,7 @@ public:
     void Remove(Signal<>::Id id) { listeners.Remove(id); }
     void RemoveAll() { listeners.RemoveAll(); } // removes the listeners added by code; the scene's calls stay
     void SwitchOffCalls();
-    void Take(EventList& other); // moves the calls of another list to the end of this one
+    void Append(EventList& other); // moves the calls of another list to the end of this one
     void Invoke() const;
 
     EventList() = default;

@@ -26,7 +26,7 @@ void Game::Close() {
     while (!root.children.empty()) root.children.back()->DestroyNow();
     for (std::size_t i = 0; i < root.components.size(); ++i) root.components[i]->DestroyNow();
     routines.StopAllOn(&root);
-    Bury();
+    FreeDestroyed();
 }
 
 void Game::Frame(double seconds) {
@@ -43,7 +43,7 @@ void Game::Frame(double seconds) {
     RunSteps(lateSteps);
     RunRoutines(Wait::FrameEnd);
     RunStarts();
-    Bury();
+    FreeDestroyed();
     RunStarts();
     onEnd.Invoke();
 }
@@ -98,7 +98,7 @@ void Game::RunRoutines(Wait::Kind phase) {
     routines.Run(phase);
 }
 
-void Game::Bury() {
+void Game::FreeDestroyed() {
     for (std::size_t c = 0, o = 0; c < doomedComponents.size() || o < doomedObjects.size();) {
         if (c < doomedComponents.size()) {
             doomedComponents[c++]->RunGoneHooks(); // which may destroy others

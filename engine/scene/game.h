@@ -60,7 +60,7 @@ private:
     void RunStarts();
     void RunSteps(StepList&);
     void RunRoutines(Wait::Kind phase);
-    void Bury(); // runs the last hooks of what was destroyed in this frame, and frees it
+    void FreeDestroyed(); // runs the last hooks of what was destroyed in this frame, and frees it
     void Report(const Component* who, const std::exception& error);
 
     std::vector<Component*> starting;

@@ -15,8 +15,8 @@ REGISTER(Template)
 namespace {
 
 // Limits, because templates can be downloaded, and small ones can grow to any size by using each other repeatedly.
-constexpr int MOST_THINGS = 200'000; // objects and components
-constexpr int MOST_LEVELS = 500;     // how deep objects can be nested
+constexpr int MAX_THINGS = 200'000; // objects and components
+constexpr int MAX_LEVELS = 500;     // how deep objects can be nested
 
 std::vector<std::string> beingRead; // templates that are being read, each used by the one before; finds loops
 
@@ -80,8 +80,8 @@ private:
 
     void MakeRoomFor(Extent more) {
         things += more.things;
-        if (things > MOST_THINGS) throw std::runtime_error("there is too much in it");
-        if (level + more.levels > MOST_LEVELS) throw std::runtime_error("it is nested too deep");
+        if (things > MAX_THINGS) throw std::runtime_error("there is too much in it");
+        if (level + more.levels > MAX_LEVELS) throw std::runtime_error("it is nested too deep");
     }
 
     void Apply(const Json& json, Object& object, const std::string& place) {
@@ -125,7 +125,7 @@ private:
         if (!type || !type->make || !type->Is(TypeOf<Component>())) return Fault(place, "is no component");
         if (space != key.npos && key.compare(space, INSTEAD.size(), INSTEAD) == 0)
             ExchangeComponent(std::string_view(key).substr(space + INSTEAD.size()), *type, object, place);
-        const auto number = space == key.npos ? 1 : ReadWhole(std::string_view(key).substr(space + 1)).value_or(1);
+        const auto number = space == key.npos ? 1 : ReadInteger(std::string_view(key).substr(space + 1)).value_or(1);
         const auto isSame = [&](const auto& component) { return component->type == type; };
         std::int64_t seen = 0;
         Component* component = nullptr;

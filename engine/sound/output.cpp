@@ -10,11 +10,11 @@
 
 namespace engine {
 
-constexpr int RATE = 48000;      // samples a second
-constexpr int LEAST_BLOCK = 512; // samples that the speakers fetch at a time
-constexpr int MOST_BLOCK = 2048;
+constexpr int RATE = 48000;    // samples a second
+constexpr int MIN_BLOCK = 512; // samples that the speakers fetch at a time
+constexpr int MAX_BLOCK = 2048;
 constexpr int STOPS = 2;          // after these, the speakers get larger blocks
-constexpr int MOST_SOUNDS = 1024; // played at the same time
+constexpr int MAX_SOUNDS = 1024;  // played at the same time
 constexpr int LARGEST_MIX = 4096; // samples in one go
 constexpr ALint RESAMPLER = 3;    // a short sinc filter, without audible aliasing
 constexpr float LOWEST_SPEED = 0.01f;
@@ -27,7 +27,7 @@ static bool IsDriver(std::string_view name) {
 
 static float SpeedOf(const SoundSource& source) { return std::max(source.pitch, LOWEST_SPEED); }
 
-SoundDevice::Output::Output(Options options) : options(std::move(options)), block(LEAST_BLOCK) {
+SoundDevice::Output::Output(Options options) : options(std::move(options)), block(MIN_BLOCK) {
     const ALCint wanted[] = {ALC_FORMAT_CHANNELS_SOFT,
                              ALC_STEREO_SOFT,
                              ALC_FORMAT_TYPE_SOFT,
@@ -35,7 +35,7 @@ SoundDevice::Output::Output(Options options) : options(std::move(options)), bloc
                              ALC_FREQUENCY,
                              RATE,
                              ALC_MONO_SOURCES,
-                             MOST_SOUNDS,
+                             MAX_SOUNDS,
                              ALC_HRTF_SOFT,
                              ALC_FALSE,
                              ALC_OUTPUT_LIMITER_SOFT,
@@ -132,7 +132,7 @@ void SoundDevice::Output::CloseSpeakers() {
 // Doubles the size of blocks when the speakers run out of sound, because a busy computer can't deliver small ones in
 // time. The sound is a little later from then on.
 void SoundDevice::Output::GrowBlocksAfterUnderruns() {
-    if (!speakers || block >= MOST_BLOCK) return;
+    if (!speakers || block >= MAX_BLOCK) return;
     {
         const std::lock_guard lock(mixing);
         if (clock.Underruns() < STOPS) return;
@@ -206,7 +206,7 @@ void SoundDevice::Output::Join(SoundSource& source) {
 void SoundDevice::Output::PlayOnce(SoundSource& source, std::shared_ptr<Sound> sound, float volume) {
     Channel channel{.source = &source, .isOnce = true, .volume = volume, .stops = source.stops};
     if (!Load(channel, std::move(sound))) return;
-    ApplyFields(channel);
+    ApplySettings(channel);
     const std::lock_guard lock(mixing);
     Begin(channel, 0);
     channels.push_back(std::move(channel));
@@ -231,7 +231,7 @@ bool SoundDevice::Output::Load(Channel& channel, std::shared_ptr<Sound> sound) {
     return true;
 }
 
-void SoundDevice::Output::ApplyFields(const Channel& channel) {
+void SoundDevice::Output::ApplySettings(const Channel& channel) {
     const SoundSource& source = *channel.source;
     const auto group = volumes.find(source.group);
     const float loudness = channel.volume * source.volume * (group == volumes.end() ? 1 : group->second);
@@ -269,7 +269,7 @@ void SoundDevice::Output::Step(double seconds) {
     if (!speakers) MixUntil(Now());
     const std::lock_guard lock(mixing);
     const double now = std::max(played, clock.At(Now()) - delay); // at the ear
-    for (Channel& channel : channels) ReadPlace(channel, now);
+    for (Channel& channel : channels) UpdatePosition(channel, now);
     played = now;
 }
 
@@ -293,7 +293,7 @@ bool SoundDevice::Output::HasEnded(const Channel& shot) {
 void SoundDevice::Output::Follow(Channel& channel) {
     SoundSource& source = *channel.source;
     if (channel.isOnce) {
-        ApplyFields(channel);
+        ApplySettings(channel);
         return JoinIfReady(channel);
     }
     if (source.IsClipPlaying() && source.IsOver()) source.isPlaying = source.isLooping;
@@ -301,13 +301,13 @@ void SoundDevice::Output::Follow(Channel& channel) {
         if (std::exchange(channel.isRunning, false)) alSourceStop(channel.id);
         return;
     }
-    ApplyFields(channel);
+    ApplySettings(channel);
     if (std::exchange(source.isMoved, false)) Begin(channel, source.position);
     else JoinIfReady(channel);
 }
 
 // Updates the source's position to what is heard now. The mixer is some blocks ahead of that.
-void SoundDevice::Output::ReadPlace(const Channel& channel, double now) {
+void SoundDevice::Output::UpdatePosition(const Channel& channel, double now) {
     if (!channel.isRunning || channel.isOnce || now <= channel.begin) return;
     SoundSource& source = *channel.source;
     const double speed = SpeedOf(source);

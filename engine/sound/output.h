@@ -55,13 +55,13 @@ struct SoundDevice::Output {
         double from = 0;        // position in the sound at which it began, in seconds
     };
     bool Load(Channel&, std::shared_ptr<Sound>);
-    void ApplyFields(const Channel&);
+    void ApplySettings(const Channel&);
     void Begin(Channel&, double place);
     void JoinIfReady(Channel&);
     void DropOver();
     static bool HasEnded(const Channel& shot);
     void Follow(Channel&);
-    void ReadPlace(const Channel&, double now);
+    void UpdatePosition(const Channel&, double now);
     void Mix(std::int16_t* out, int count);
     void MixUntil(double time);
     static void Fetch(void* self, Uint8* out, int bytes);

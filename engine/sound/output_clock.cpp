@@ -5,11 +5,11 @@
 
 namespace engine {
 
-constexpr double MEMORY = 0.07;         // seconds for which a request is remembered
-constexpr double LATEST = 0.004;        // seconds; if a request is later than this, the sound had stopped
-constexpr double SPAN = 0.25;           // seconds; in any span of this length, some requests are in time
-constexpr double SETTLING = 0.012;      // seconds until an error has shrunk to about a third
-constexpr double MOST_CORRECTION = 0.8; // as a share of the time that passes
+constexpr double MEMORY = 0.07;        // seconds for which a request is remembered
+constexpr double LATEST = 0.004;       // seconds; if a request is later than this, the sound had stopped
+constexpr double SPAN = 0.25;          // seconds; in any span of this length, some requests are in time
+constexpr double SETTLING = 0.012;     // seconds until an error has shrunk to about a third
+constexpr double MAX_CORRECTION = 0.8; // as a share of the time that passes
 
 // Requests can be delayed, but never come early. So the earliest of the recent ones shows the true position.
 void OutputClock::Ask(double now, double from, double until) {
@@ -47,7 +47,7 @@ double OutputClock::At(double now) {
     if (hasBegun) {
         const double error = truth - (told + passed);
         const double correction = error * (1 - std::exp(-passed / SETTLING));
-        told += passed + std::clamp(correction, -MOST_CORRECTION * passed, MOST_CORRECTION * passed);
+        told += passed + std::clamp(correction, -MAX_CORRECTION * passed, MAX_CORRECTION * passed);
     } else told = truth;
     hasBegun = true;
     last = now;

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 // Limits, because archives are downloaded, and small ones can claim to hold any amount.
-constexpr std::size_t MOST_ITEMS = 10'000;
+constexpr std::size_t MAX_ITEMS = 10'000;
 constexpr std::uint64_t LARGEST_ITEM = 256 << 20;  // bytes, unpacked
 constexpr std::uint64_t LARGEST_ARCHIVE = 1 << 30; // bytes, unpacked, of all items together
 constexpr std::uint64_t DECODED_AHEAD = 512 << 20; // bytes of memory; the rest is decoded when it is needed
@@ -45,7 +45,7 @@ public:
     explicit Items(const std::filesystem::path& file) : zip(OpenZip(file, ZIP_RDONLY)) {
         const auto count = std::size_t(std::max<zip_int64_t>(zip_get_num_entries(zip.get(), 0), 0));
         if (count == 0) throw std::runtime_error("there is nothing in it");
-        if (count > MOST_ITEMS) throw std::runtime_error("there is too much in it");
+        if (count > MAX_ITEMS) throw std::runtime_error("there is too much in it");
         for (std::size_t i = 0; i < count; ++i) {
             zip_stat_t about;
             zip_stat_init(&about);
@@ -146,7 +146,7 @@ ArchiveLoading::ArchiveLoading(std::filesystem::path place)
           return items;
       })) {}
 
-std::shared_ptr<Archive> ArchiveLoading::Take() {
+std::shared_ptr<Archive> ArchiveLoading::Open() {
     try {
         return std::shared_ptr<Archive>(new Archive(coming.get()));
     } catch (const std::exception& error) {
@@ -158,7 +158,7 @@ std::shared_ptr<Archive> ArchiveLoading::Take() {
 // ---- taking
 
 AssetPtr Archive::Find(const std::string& path, const Type& wanted) {
-    return assets ? assets->FindHere(path, wanted) : nullptr;
+    return assets ? assets->FindWithoutFallback(path, wanted) : nullptr;
 }
 
 void Archive::Close() {

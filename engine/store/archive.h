@@ -48,7 +48,7 @@ public:
     bool IsDone(int patience = 0) const {       // ms to wait; headless frames are faster than any decoder
         return coming.wait_for(std::chrono::milliseconds(patience)) == std::future_status::ready;
     }
-    std::shared_ptr<Archive> Take(); // call once, after IsDone; null if it isn't an archive, which is logged
+    std::shared_ptr<Archive> Open(); // call once, after IsDone; null if it isn't an archive, which is logged
 
 private:
     const std::filesystem::path file;

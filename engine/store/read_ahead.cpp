@@ -20,12 +20,12 @@ ReadAhead::ReadAhead(std::string path) : resources(The<Resources>()) {
 ReadAhead::~ReadAhead() {
     std::erase(resources.ahead, this);
     isGivenUp = true;
-    if (!WasKnown() && !CancelTask(task)) done.wait();
+    if (!WasLoaded() && !CancelTask(task)) done.wait();
 }
 
-bool ReadAhead::IsDone() const { return WasKnown() || HasEnded(done); }
+bool ReadAhead::IsDone() const { return WasLoaded() || HasEnded(done); }
 
-float ReadAhead::Progress() const { return WasKnown() ? 1 : progress.load(); }
+float ReadAhead::Progress() const { return WasLoaded() ? 1 : progress.load(); }
 
 std::optional<AssetFile> ReadAhead::TakeFile(const std::string& file) {
     if (!IsDone()) return {};

@@ -19,9 +19,9 @@ public:
     ReadAhead& operator=(const ReadAhead&) = delete;
     ~ReadAhead(); // cancels, but waits for the file that is being read
 
-    bool WasKnown() const { return !done.valid(); } // the asset was already loaded
-    bool IsDone() const;                            // waits in a headless run, so that every run is the same
-    float Progress() const;                         // 0 to 1: share of the referenced files that has been read
+    bool WasLoaded() const { return !done.valid(); } // the asset was already loaded
+    bool IsDone() const;                             // waits in a headless run, so that every run is the same
+    float Progress() const;                          // 0 to 1: share of the referenced files that has been read
 
     // Once it is done: the templates that the file uses, each after those that it needs itself. The file comes last.
     const std::vector<std::string>& Templates() const { return templates; }

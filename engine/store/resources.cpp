@@ -88,16 +88,16 @@ Resources::Resources(std::vector<std::filesystem::path> paths) {
     for (auto& path : paths) folders.push_back(std::make_unique<FolderOnDisk>(std::move(path)));
 }
 
-Resources::Resources(std::unique_ptr<AssetFolder> first, Resources* behind) : behind(behind) {
+Resources::Resources(std::unique_ptr<AssetFolder> first, Resources* fallback) : fallback(fallback) {
     folders.push_back(std::move(first));
 }
 
 AssetPtr Resources::Find(const std::string& path, const Type& wanted) {
-    const AssetPtr found = FindHere(path, wanted);
-    return found || !behind ? found : behind->Find(path, wanted);
+    const AssetPtr found = FindWithoutFallback(path, wanted);
+    return found || !fallback ? found : fallback->Find(path, wanted);
 }
 
-AssetPtr Resources::FindHere(const std::string& path, const Type& wanted) {
+AssetPtr Resources::FindWithoutFallback(const std::string& path, const Type& wanted) {
     for (auto at = known.lower_bound({path, nullptr}); at != known.end() && at->first.first == path; ++at) {
         const Type* type = at->first.second;
         if (type == &wanted || (at->second && type->Is(wanted))) return at->second;
@@ -114,7 +114,7 @@ AssetPtr Resources::FindHere(const std::string& path, const Type& wanted) {
             const Type* type = &wanted;
             known[{path, type}] = nullptr; // an asset that refers to itself finds null
             try {
-                asset = isData ? ReadData(*Open(*folder, path + ending).Tree(), path, type, !behind)
+                asset = isData ? ReadData(*Open(*folder, path + ending).Tree(), path, type, !fallback)
                                : Read(*folder, path + ending, reader->second.read)(path);
                 asset->name = path;
             } catch (const std::exception& error) {

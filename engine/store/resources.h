@@ -22,14 +22,14 @@ using AssetMaker = std::function<AssetPtr(const std::string& path)>;
 class Resources {
 public:
     explicit Resources(std::vector<std::filesystem::path> folders);
-    Resources(std::unique_ptr<AssetFolder> first, Resources* behind); // `behind` has what `first` lacks
+    Resources(std::unique_ptr<AssetFolder> first, Resources* fallback); // `fallback` has what `first` lacks
 
     // Null if there is none. If its file can't be read, that is logged, too.
     template<class T> std::shared_ptr<T> Find(const std::string& path) {
         return std::dynamic_pointer_cast<T>(Find(path, TypeOf<T>()));
     }
     AssetPtr Find(const std::string& path, const Type& wanted);
-    AssetPtr FindHere(const std::string& path, const Type& wanted); // doesn't search `behind`
+    AssetPtr FindWithoutFallback(const std::string& path, const Type& wanted); // doesn't search `fallback`
     // For an asset that the file `who` needs. If it is missing, logs that and returns the type's placeholder, if any.
     AssetPtr FindOrStandIn(const std::string& path, const Type& wanted, const std::string& who);
 
@@ -50,7 +50,7 @@ private:
 
     std::vector<std::unique_ptr<AssetFolder>> folders;
     std::vector<ReadAhead*> ahead;
-    Resources* behind = nullptr;
+    Resources* fallback = nullptr;
     std::map<std::pair<std::string, const Type*>, AssetPtr> known; // null if it can't be read
     std::vector<AssetPtr> added; // from Add; held here so that ForgetUnused keeps them
 };

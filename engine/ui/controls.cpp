@@ -21,7 +21,7 @@ REGISTER(Dropdown)
 
 void Button::Click() {
     if (!isInteractable || !IsOn()) return;
-    if (onClicking) onClicking();
+    if (clickOverride) clickOverride();
     else onClick.Invoke();
 }
 
@@ -128,7 +128,7 @@ void WritingArea::Focus(bool focused) {
 void TextField::Set(std::string wanted) {
     std::u32string letters = FromUtf8(wanted);
     std::erase_if(letters, [](char32_t c) { return c < ' ' || c == 0x7F; });
-    if (mostLetters > 0 && letters.size() > std::size_t(mostLetters)) letters.resize(std::size_t(mostLetters));
+    if (maxLetters > 0 && letters.size() > std::size_t(maxLetters)) letters.resize(std::size_t(maxLetters));
     wanted = ToUtf8(letters);
     const bool isNew = text != wanted;
     text = std::move(wanted);

@@ -82,7 +82,7 @@ public:
     float pressedScale = 0.94f;               // shrinks under the finger
     Color disabledColor{0.6f, 0.6f, 0.6f, 1}; // multiplied with the colours of everything in it
     EventList onClick;
-    Callback<> onClicking; // optional: handles a click instead, and invokes `onClick` itself when it is time
+    Callback<> clickOverride; // optional: handles a click instead, and invokes `onClick` itself when it is time
 
     virtual void Click(); // like a player's click, so it does nothing while disabled
 
@@ -176,14 +176,14 @@ class TextField : public WritingArea {
 public:
     std::string text;
     Ref<Label> label, placeholder;
-    int mostLetters = 0; // 0: no limit
+    int maxLetters = 0; // 0: no limit
     EventList onChanged, onSubmit;
 
     void Set(std::string text); // raises onChanged for a different text only
 
     void OnRelease(const Touch&, bool isInside) override;
 
-    FIELDS(TextField, WritingArea, text, label, placeholder, mostLetters, onChanged, onSubmit)
+    FIELDS(TextField, WritingArea, text, label, placeholder, maxLetters, onChanged, onSubmit)
     OPERATIONS(Set)
 
 protected:

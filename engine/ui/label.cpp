@@ -4,8 +4,8 @@
 
 namespace engine {
 
-constexpr float LEAST_FIT = 0.2f;   // smallest size of letters that shrink to fit, relative to the wanted one
-constexpr float LEAST_WHOLE = 0.6f; // the same for text that shrinks only to avoid breaking a word
+constexpr float MIN_FIT = 0.2f;   // smallest size of letters that shrink to fit, relative to the wanted one
+constexpr float MIN_WHOLE = 0.6f; // the same for text that shrinks only to avoid breaking a word
 constexpr float FIT_STEP = 0.92f;
 
 REGISTER(Label)
@@ -28,9 +28,9 @@ const TextLayout& Label::Layout(Vec2 space) const {
         TextStyle smaller = style;
         const auto hangsOver = [&] { return layout.Size().x > space.x || (isWrapped && layout.Size().y > space.y); };
         const auto breaks = [&] {
-            return isWrapped && smaller.size > style.size * LEAST_WHOLE && BreaksWords(text, smaller, width);
+            return isWrapped && smaller.size > style.size * MIN_WHOLE && BreaksWords(text, smaller, width);
         };
-        while ((hangsOver() || breaks()) && smaller.size > style.size * LEAST_FIT) {
+        while ((hangsOver() || breaks()) && smaller.size > style.size * MIN_FIT) {
             smaller.size *= isWrapped ? FIT_STEP : std::min(FIT_STEP, space.x / layout.Size().x);
             layout = TextLayout(text, smaller, width);
         }

@@ -30,7 +30,7 @@ void Layout::Arrange() {
     else ArrangeLine();
 }
 
-// Returns the length that the children need, and shrinks them if it exceeds mostLength. Empty children get no spacing.
+// Returns the length that the children need, and shrinks them if it exceeds maxLength. Empty children get no spacing.
 float Layout::LengthOf(float Vec2::* along) {
     float filled = 0, between = -spacing;
     for (const RectArea* child : children) {
@@ -39,14 +39,14 @@ float Layout::LengthOf(float Vec2::* along) {
         if (own > 0) between += spacing;
     }
     between = 2 * padding.*along + std::max(0.0f, between);
-    if (mostLength == 0 || filled + between < mostLength + 0.1f) return filled + between;
+    if (maxLength == 0 || filled + between < maxLength + 0.1f) return filled + between;
 
     for (RectArea* child : children) {
         Vec2 size = child->Size();
-        size.*along *= (mostLength - between) / filled;
+        size.*along *= (maxLength - between) / filled;
         child->SetSize(size);
     }
-    return mostLength;
+    return maxLength;
 }
 
 void Layout::ArrangeLine() {

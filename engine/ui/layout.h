@@ -17,11 +17,11 @@ public:
     TextAlign align = TextAlign::Center;    // across the row or column
     TextAlign alignAlong = TextAlign::Left; // along the row or column: at its start, centred, or at its end
     bool fitsSize = false;                  // gives the rectangle the size that its children need
-    float mostLength = 0;                   // limits a row or column: its children shrink to fit in. 0: no limit
+    float maxLength = 0;                    // limits a row or column: its children shrink to fit in. 0: no limit
 
     void Arrange(); // arranges them now; otherwise that happens late in each frame
 
-    FIELDS(Layout, Component, kind, spacing, padding, cell, align, alignAlong, fitsSize, mostLength)
+    FIELDS(Layout, Component, kind, spacing, padding, cell, align, alignAlong, fitsSize, maxLength)
 
 protected:
     void LateStep() override { Arrange(); }

@@ -8,7 +8,7 @@ extern "C" {
 
 namespace engine {
 
-constexpr int MOST_SIDE = 4096;   // pixels
+constexpr int MAX_SIDE = 4096;    // pixels
 constexpr int OVERRUN = 64;       // bytes that the scaler writes after a row whose width isn't a multiple of 16
 constexpr double LONGEST_WAY = 1; // seconds; up to this distance, decoding is faster than seeking
 
@@ -20,7 +20,7 @@ FilmReader::FilmReader(const std::string& file) : media(file, MediaFile::Picture
     next = media.Next();
     if (!next) throw std::runtime_error("there are no pictures in it");
     if (length <= 0) throw std::runtime_error("it doesn't tell its length");
-    if (next->width > MOST_SIDE || next->height > MOST_SIDE) throw std::runtime_error("its pictures are too large");
+    if (next->width > MAX_SIDE || next->height > MAX_SIDE) throw std::runtime_error("its pictures are too large");
     GoTo(0);
 }
 
@@ -42,7 +42,7 @@ bool FilmReader::GoTo(double seconds) {
 }
 
 void FilmReader::Convert() {
-    const int width = std::min(current->width, MOST_SIDE), height = std::min(current->height, MOST_SIDE);
+    const int width = std::min(current->width, MAX_SIDE), height = std::min(current->height, MAX_SIDE);
     shown.width = shown.width ? shown.width : width; // all pictures are scaled to the size of the first one
     shown.height = shown.height ? shown.height : height;
     const std::size_t size = std::size_t(shown.width) * shown.height * 4;

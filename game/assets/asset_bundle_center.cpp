@@ -48,7 +48,7 @@ Routine AssetBundleCenter::LoadLocalAssetBundleAsync(std::string localPath, bool
             SceneLoading::Instance().ShowCustomLoadingText(Format("{}...{}%", label, int(loading.Progress() * 100)));
             co_yield NextFrame();
         }
-        archive = Keep({localPath, loading.Take(), isManualRelease, scene});
+        archive = Keep({localPath, loading.Open(), isManualRelease, scene});
     }
     onLoaded(archive);
 }

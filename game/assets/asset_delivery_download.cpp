@@ -67,7 +67,7 @@ bool AssetDeliveryDownload::IsShipped(const Song& song) {
 Routine AssetDeliveryDownload::ReadShipped(SongPtr song) {
     const auto files = std::make_shared<ReadAhead>(PathOfShipped(*song));
     if (!files->IsDone()) co_yield Until{[files] { return files->IsDone(); }};
-    if (!files->WasKnown()) shippedFiles = files;
+    if (!files->WasLoaded()) shippedFiles = files;
     if (!GetMap(*song)) LogError("There is no stage {}, nor an address to fetch it from", PathOfShipped(*song));
 }
 

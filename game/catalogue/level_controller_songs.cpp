@@ -18,8 +18,8 @@ namespace {
 
 using Songs = std::vector<SongPtr>;
 
-constexpr int NO_CAP = 99'999'999;       // coins
-constexpr int MOST_NEW_OR_HOT_SONGS = 3; // of each, among the recommended ones
+constexpr int NO_CAP = 99'999'999;      // coins
+constexpr int MAX_NEW_OR_HOT_SONGS = 3; // of each, among the recommended ones
 constexpr int USUAL_RECOMMENDED_SONGS = 10;
 
 template<class Test> Songs Where(const Songs& songs, Test test) {
@@ -253,7 +253,7 @@ std::vector<SongPtr> LevelController::GetListSongRecommend(const SongPtr& after)
     };
     if (songData) {
         for (const auto& ids : {songData->listNewSongsID, songData->listHotSongsID})
-            append(MOST_NEW_OR_HOT_SONGS, [&](const Song& song) { return Holds(ids, song.id); });
+            append(MAX_NEW_OR_HOT_SONGS, [&](const Song& song) { return Holds(ids, song.id); });
     }
     append(std::max(0, USUAL_RECOMMENDED_SONGS - int(result.size())), [](const Song&) { return true; });
     return result;

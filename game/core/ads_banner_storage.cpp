@@ -16,7 +16,7 @@ REGISTER(BannerCounterCollection)
 
 namespace {
 
-constexpr std::size_t MOST_COUNTERS = 100; // further banners aren't counted
+constexpr std::size_t MAX_COUNTERS = 100; // further banners aren't counted
 constexpr int HOURS_BETWEEN_SUBMISSIONS = 24;
 
 constexpr Stored<std::string> BannerCache{"AdsBannersCacheKey"}, Counters{"GetBannerCounters_key"},
@@ -80,7 +80,7 @@ void AdsBannerStorage::RecordBannerEvents(int BannerCounter::* count, const std:
         if (!counter) counter = &all.bannerCounters.emplace_back(BannerCounter{.bannerId = id});
         ++(counter->*count);
     }
-    if (all.bannerCounters.size() > MOST_COUNTERS) all.bannerCounters.resize(MOST_COUNTERS);
+    if (all.bannerCounters.size() > MAX_COUNTERS) all.bannerCounters.resize(MAX_COUNTERS);
     Counters.Set(WriteJson(all, true));
 }
 

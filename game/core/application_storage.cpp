@@ -44,7 +44,7 @@ bool IsBackedUp(std::string_view key, TypeCode code) {
 
 // Keeps the larger of the new and the stored value. If none is stored, the value's default doesn't count.
 bool WriteWhole(const std::string& key, const std::string& text) {
-    const auto value = ReadWhole(text);
+    const auto value = ReadInteger(text);
     if (!value || *value != int(*value)) return false;
     The<Settings>().SetInt(key, std::max(int(*value), The<Settings>().GetInt(key, std::numeric_limits<int>::min())));
     return true;

@@ -34,7 +34,7 @@ DebugConsole& DebugConsole::Instance() {
 }
 
 std::optional<int> DebugConsole::Read(const std::string& word, std::optional<int>) {
-    const auto value = ReadWhole(word);
+    const auto value = ReadInteger(word);
     if (!value || *value != int(*value)) return {};
     return int(*value);
 }

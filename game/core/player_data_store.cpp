@@ -91,14 +91,14 @@ void PlayerDataStore::SetNoteColor(const string& noteKey, Color color) {
 
 namespace {
 using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-constexpr std::int64_t MOST_TICKS = 100LL * 366 * 24 * 3600 * 10'000'000; // a hundred years, so that no date overflows
+constexpr std::int64_t MAX_TICKS = 100LL * 366 * 24 * 3600 * 10'000'000; // a hundred years, so that no date overflows
 }
 
 static constexpr Stored<string> DebugTimeOffset{"debug-offset-time"}, AppVersion{"LogCurrentEngineVersion"};
 
 Date::duration PlayerDataStore::GetDebugTimeOffset() {
-    const std::int64_t ticks = ReadWhole(DebugTimeOffset()).value_or(0);
-    if (ticks < -MOST_TICKS || ticks > MOST_TICKS) return {};
+    const std::int64_t ticks = ReadInteger(DebugTimeOffset()).value_or(0);
+    if (ticks < -MAX_TICKS || ticks > MAX_TICKS) return {};
     return Ticks(ticks);
 }
 

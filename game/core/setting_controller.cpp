@@ -8,9 +8,9 @@
 namespace turnsong {
 
 constexpr float lowestLine = -5.6f, highestLine = 0; // units; within the view, and within the area for presses
-constexpr int leastFPS = 30;
+constexpr int minFPS = 30;
 constexpr std::array particleShares{0.25f, 0.5f, 1.0f, 1.5f}; // for each quality
-constexpr float leastSensitivity = 0.5f, mostSensitivity = 10;
+constexpr float minSensitivity = 0.5f, maxSensitivity = 10;
 
 // ---- notes and their line
 
@@ -43,9 +43,9 @@ float SettingController::GetTimeNoteDelay(const std::string& output) {
 
 // ---- graphics and steering
 
-int SettingController::maxFPS() { return std::max(The<Device>().refreshRate, leastFPS); }
+int SettingController::maxFPS() { return std::max(The<Device>().refreshRate, minFPS); }
 
-int SettingController::FPS() { return std::clamp(FPSOption(), leastFPS, maxFPS()); }
+int SettingController::FPS() { return std::clamp(FPSOption(), minFPS, maxFPS()); }
 
 void SettingController::SetFPS(int framesPerSecond) {
     FPSOption.Set(framesPerSecond);
@@ -61,7 +61,7 @@ void SettingController::SetQuality(int level) {
     ApplyQuality();
 }
 
-static float Choosable(float sensitivity) { return std::clamp(sensitivity, leastSensitivity, mostSensitivity); }
+static float Choosable(float sensitivity) { return std::clamp(sensitivity, minSensitivity, maxSensitivity); }
 float SettingController::PlayerSensitivity() { return Choosable(Sensitivity()); }
 void SettingController::SetPlayerSensitivity(float wanted) { Sensitivity.Set(Choosable(wanted)); }
 
@@ -77,7 +77,7 @@ void SettingController::SettingDefaultLanguage() {
 }
 
 void SettingController::ApplyToDevice() {
-    The<Device>().arePulsesOn = isVibration();
+    The<Device>().isVibrationOn = isVibration();
     The<Device>().hasBluetoothOutput = HasWirelessHeadphones();
 }
 

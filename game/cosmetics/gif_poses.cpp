@@ -92,8 +92,8 @@ Routine LoadIcon(std::string url) {
 }
 
 // Decodes all GIFs in parallel. If one of them can't be used, `poses` gets none.
-Routine TakeGifs(std::shared_ptr<CharacterGifData> data, std::shared_ptr<GifPoses> poses, std::int64_t mostBytes) {
-    const auto bytesLeft = std::make_shared<std::atomic<std::int64_t>>(mostBytes);
+Routine TakeGifs(std::shared_ptr<CharacterGifData> data, std::shared_ptr<GifPoses> poses, std::int64_t maxBytes) {
+    const auto bytesLeft = std::make_shared<std::atomic<std::int64_t>>(maxBytes);
     std::map<fs::path, Coming<std::shared_ptr<const Gif>>> coming; // poses can share a file
     for (const GifAnimation& animation : data->animations) {
         const auto file = animation.FindFile();
@@ -127,7 +127,7 @@ Routine TakeIcons(std::shared_ptr<CharacterGifData> data, std::shared_ptr<GifPos
 
 }
 
-Routine LoadGifPoses(std::shared_ptr<CharacterGifData> data, std::int64_t mostBytes) {
+Routine LoadGifPoses(std::shared_ptr<CharacterGifData> data, std::int64_t maxBytes) {
     co_yield NextFrame();
     if (const GifPosesPtr known = data->poses.lock()) {
         co_yield known;
@@ -136,7 +136,7 @@ Routine LoadGifPoses(std::shared_ptr<CharacterGifData> data, std::int64_t mostBy
     AddPosesOfLongNotes(*data);
     co_yield FetchMissing(data);
     const auto poses = std::make_shared<GifPoses>();
-    co_yield TakeGifs(data, poses, mostBytes);
+    co_yield TakeGifs(data, poses, maxBytes);
     co_yield TakeIcons(data, poses);
     data->poses = poses;
     co_yield GifPosesPtr(poses);

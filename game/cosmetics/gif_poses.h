@@ -16,7 +16,7 @@ struct GifPoses {
 using GifPosesPtr = std::shared_ptr<const GifPoses>;
 
 // Downloads missing files, and decodes all on worker threads. The last value that it yields is a GifPosesPtr, which has
-// no GIFs if together they need more than `mostBytes` of memory.
-Routine LoadGifPoses(std::shared_ptr<CharacterGifData>, std::int64_t mostBytes = 256 << 20);
+// no GIFs if together they need more than `maxBytes` of memory.
+Routine LoadGifPoses(std::shared_ptr<CharacterGifData>, std::int64_t maxBytes = 256 << 20);
 
 }

@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-constexpr std::size_t fewestLetters = 4, mostLetters = 15;
+constexpr std::size_t minLetters = 4, maxLetters = 15;
 
 void PlayerNamePopup::Enable() {
     const PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
@@ -23,13 +23,13 @@ void PlayerNamePopup::Start() {
 void PlayerNamePopup::SanitizeName() {
     std::string name = RemoveAccents(nameField->text);
     std::erase_if(name, [](char letter) { return letter != ' ' && !std::isalnum(static_cast<unsigned char>(letter)); });
-    name.resize(std::min(name.size(), mostLetters));
+    name.resize(std::min(name.size(), maxLetters));
     nameField->Set(name);
 }
 
 void PlayerNamePopup::SaveName() {
     const std::string name = nameField->text;
-    if (name.size() < fewestLetters)
+    if (name.size() < minLetters)
         return ToastManager::Instance().showToast(Translate("Player name must be from 4 to 15 characters long"));
     StorageRegistry::Instance().GetPlayerStorage().SetPlayerName(name);
     object->SetActive(false);

@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-constexpr int mostSources = 6;    // for effects, and the same for voices; if all are in use, the first one is stopped
+constexpr int maxSources = 6;     // for effects, and the same for voices; if all are in use, the first one is stopped
 constexpr float fadeTime = 0.3f;  // seconds to fade out, and then to fade in
 constexpr float restoreDelay = 1; // seconds after a menu has opened
 
@@ -185,7 +185,7 @@ AudioManager2::Clip AudioManager2::FindClip(const std::string& name, const char*
 SoundSource& AudioManager2::FreeSource(Sources& sources, float volume) {
     for (auto& source : sources)
         if (!source->IsPlaying()) return *source;
-    if (int(sources.size()) >= mostSources) {
+    if (int(sources.size()) >= maxSources) {
         sources.front()->Stop();
         return *sources.front();
     }

@@ -16,7 +16,7 @@ double ReadSecond(std::string_view text, const std::string& who) {
 
 void ReadSize(std::string_view text, Switches& switches) {
     const auto sides = Split(text, "x");
-    const auto width = ReadWhole(sides.front()), height = ReadWhole(sides.back());
+    const auto width = ReadInteger(sides.front()), height = ReadInteger(sides.back());
     const auto isFine = [](const auto& side) { return side && *side >= 100 && *side <= 8000; };
     if (sides.size() != 2 || !isFine(width) || !isFine(height))
         throw std::runtime_error("--size needs a width and a height in pixels, such as 1080x2400");
@@ -69,7 +69,7 @@ Switches::Switches(const std::vector<std::string>& words) {
             mode = ValueNamed<GameMode>(next());
             if (!mode) throw std::runtime_error("the modes are" + NamesOfModes());
         } else if (word == "--seed") {
-            const auto number = ReadWhole(next());
+            const auto number = ReadInteger(next());
             if (!number || *number < 1) throw std::runtime_error("--seed needs a whole number from 1 on");
             seed = std::uint64_t(*number);
         } else throw std::runtime_error("there is no switch " + word + "; see ./play --help");

@@ -70,7 +70,7 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
         EXPECT_TRUE(SavedWeek::Find());
         player.Touch("column/list/rows/move");
         player.Touch("dialog/copy");
-        id = player.app.device.Copied();
+        id = player.app.device.ClipboardText();
         EXPECT_EQ(player.Find<Label>("id/words")->text, id);
         player.Touch("dialog/move");
         player.Touch("dialog/button 1"); // confirms that the id was copied

@@ -63,8 +63,8 @@ void Stage::Run(double seconds) {
     } while (time + frameLength / 2 < end);
 }
 
-bool Stage::RunUntil(const std::function<bool()>& isSo, double mostSeconds) {
-    for (const double end = time + mostSeconds; !isSo(); Frame())
+bool Stage::RunUntil(const std::function<bool()>& isSo, double maxSeconds) {
+    for (const double end = time + maxSeconds; !isSo(); Frame())
         if (time > end) return false;
     return true;
 }

@@ -35,7 +35,7 @@ public:
     void Load(const std::string& path);
     void Run(double seconds); // frame by frame; game time can run slower
     void Frame() { Run(0); }  // a single frame
-    bool RunUntil(const std::function<bool()>& isSo, double mostSeconds = 30); // false if the time ran out
+    bool RunUntil(const std::function<bool()>& isSo, double maxSeconds = 30); // false if the time ran out
 
     // Finds an active component by its type and, if given, by the name of its object or the end of its path
     // ("menu/play"). Throws with a list of all objects if there is none.

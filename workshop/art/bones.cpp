@@ -38,7 +38,7 @@ private:
         return IsEver(part, [](const Change& change) { return change.bend != 0; });
     }
     bool GrowsOnWhatBends(const Part& part) const {
-        const Part* parent = part.hold == engine::Hold::Grown ? drawing.ParentOf(part) : nullptr;
+        const Part* parent = part.attachment == engine::Attachment::Flexible ? drawing.ParentOf(part) : nullptr;
         return parent && (IsBent(*parent) || GrowsOnWhatBends(*parent));
     }
 
@@ -48,13 +48,13 @@ private:
         for (std::size_t i = 0; i < figure.bones.size(); ++i) {
             made.looks.push_back(drawing.LookOf(drawing.parts[i], pose));
             const std::vector<Point>& limb = figure.bones[i].limb;
-            std::vector<Point>& reach = made.changes[i].reach;
-            if (Reaches(drawing.parts[i]) && reach.size() + 1 < limb.size())
-                reach.insert(reach.end(), limb.begin() + std::ptrdiff_t(reach.size()) + 1, limb.end());
+            std::vector<Point>& limbPoints = made.changes[i].limbPoints;
+            if (Reaches(drawing.parts[i]) && limbPoints.size() + 1 < limb.size())
+                limbPoints.insert(limbPoints.end(), limb.begin() + std::ptrdiff_t(limbPoints.size()) + 1, limb.end());
         }
     }
     bool Reaches(const Part& part) const {
-        return IsEver(part, [](const Change& change) { return !change.reach.empty(); });
+        return IsEver(part, [](const Change& change) { return !change.limbPoints.empty(); });
     }
 
     // ---- pictures of the bones
@@ -187,7 +187,7 @@ void Scale(engine::Figure& figure, float scale) {
     for (engine::FigurePose& pose : figure.poses)
         for (engine::BoneChange& change : pose.changes) {
             change.move = change.move * scale;
-            shrink(change.reach);
+            shrink(change.limbPoints);
         }
 }
 

@@ -19,9 +19,9 @@ Pose Between(Pose pose, const Pose& other, float share) {
         mix(change.size, to.size);
         mix(change.turn, to.turn);
         mix(change.bend, to.bend);
-        if (change.reach.empty()) change.reach = to.reach;
-        for (std::size_t i = 0; i < std::min(change.reach.size(), to.reach.size()); ++i)
-            mix(change.reach[i], to.reach[i]);
+        if (change.limbPoints.empty()) change.limbPoints = to.limbPoints;
+        for (std::size_t i = 0; i < std::min(change.limbPoints.size(), to.limbPoints.size()); ++i)
+            mix(change.limbPoints[i], to.limbPoints[i]);
     }
     return pose;
 }
@@ -47,7 +47,7 @@ std::vector<engine::Bone> Drawing::Bones() const {
     for (const Part& part : parts) {
         engine::Bone& bone = bones.emplace_back();
         if (const Part* parent = ParentOf(part)) bone.parent = int(parent - parts.data());
-        bone.hold = part.hold;
+        bone.attachment = part.attachment;
         bone.joint = part.pivot;
         for (const Part::Look& look : part.looks) {
             for (const Shape& shape : look.shapes) {

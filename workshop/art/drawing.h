@@ -33,7 +33,7 @@ struct Shape {
 // Shapes that move together around a point.
 struct Part {
     std::string name, parent;
-    engine::Hold hold = engine::Hold::Grown;
+    engine::Attachment attachment = engine::Attachment::Flexible;
     Point pivot;
     bool isStamp = false; // not drawn itself, only its copies
     struct Look {

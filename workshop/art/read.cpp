@@ -147,7 +147,9 @@ private:
         part.name = Take();
         part.looks.emplace_back();
         if (const bool isStiff = Takes("on"), isHung = Takes("under"); isStiff || isHung || Takes("in")) {
-            part.hold = isStiff ? engine::Hold::Stiff : isHung ? engine::Hold::Hung : engine::Hold::Grown;
+            part.attachment = isStiff  ? engine::Attachment::Rigid
+                              : isHung ? engine::Attachment::Upright
+                                       : engine::Attachment::Flexible;
             part.parent = Take();
             if (!drawings.back().Find(part.parent)) Fail("there is no part " + part.parent + " before it");
         }
@@ -215,8 +217,9 @@ private:
                 if (std::ranges::find(part->looks, change.look, &Part::Look::name) == part->looks.end())
                     Fail(name + " has no look " + change.look);
             } else if (Takes("reach")) {
-                change.reach.clear();
-                while (!IsAtEnd() && words[at].find(',') != std::string::npos) change.reach.push_back(Pair(Take()));
+                change.limbPoints.clear();
+                while (!IsAtEnd() && words[at].find(',') != std::string::npos)
+                    change.limbPoints.push_back(Pair(Take()));
             } else Fail("\"" + words[at] + "\" is nothing that a part can do");
         }
     }

@@ -6,11 +6,11 @@
 
 namespace art {
 
-constexpr int MOST_WIDTH = 2000;
+constexpr int MAX_WIDTH = 2000;
 
 void WriteSheet(const std::string& file, int side, const std::vector<std::string>& svgs) {
     if (side < 1) throw std::runtime_error("the side of a picture is a number of pixels");
-    const int count = int(svgs.size()), columns = std::clamp(MOST_WIDTH / side, 1, count);
+    const int count = int(svgs.size()), columns = std::clamp(MAX_WIDTH / side, 1, count);
     SDL_Surface* sheet = SDL_CreateRGBSurfaceWithFormat(0, columns * side, (count + columns - 1) / columns * side, 32,
                                                         SDL_PIXELFORMAT_RGBA32);
     SDL_FillRect(sheet, nullptr, SDL_MapRGB(sheet->format, 0x6c, 0x66, 0x9c));

@@ -11,7 +11,7 @@ namespace {
 // For easy, normal, hard and hell.
 constexpr double laneGaps[] = {0.45, 0.28, 0.16, 0.14};   // shortest time between two notes of a lane (s)
 constexpr double shortestHolds[] = {0.75, 0.6, 0.5, 0.5}; // shorter tones are taps (s)
-constexpr size_t mostAtOnce[] = {1, 2, 2, 2};
+constexpr size_t maxAtOnce[] = {1, 2, 2, 2};
 constexpr double holdBeats = 1.25;    // a tone as long as a beat is a tap at any tempo
 constexpr double letGo = 0.12;        // time between a hold's end and the next note (s)
 constexpr double letGoShare = 0.77;   // if longer, this share of the lane's gap counts, because beginners need time
@@ -21,7 +21,7 @@ constexpr double newPhrase = 0.6;     // a rest after which a new phrase begins,
 // On hard and hell the sung notes aren't enough, so a chart has at least this many times the notes of the next easier
 // one.
 constexpr double harderBy[] = {0, 0, 1.2, 1.34};
-constexpr size_t mostInReach = 3;    // most notes within a lane's gap, so that one lane stays free
+constexpr size_t maxInReach = 3;     // most notes within a lane's gap, so that one lane stays free
 constexpr double quickestGap = 0.08; // s, on hell, unless the score says otherwise
 
 struct Sung {
@@ -114,7 +114,7 @@ std::vector<Sung> CollectBand(const Piece& song, const std::vector<Sung>& sung) 
 // Adds taps on notes of the band, even during a held note, until there are as many notes as wanted.
 void AddBand(const Piece& song, std::vector<Sung>& kept, size_t wanted, Difficulty difficulty) {
     const std::vector<Sung> band = CollectBand(song, kept);
-    for (const size_t most : {size_t(1), mostAtOnce[difficulty]}) { // between the notes first, then together with them
+    for (const size_t most : {size_t(1), maxAtOnce[difficulty]}) { // between the notes first, then together with them
         for (const Sung& tone : band) {
             if (kept.size() >= wanted) break;
             size_t together = 0, near = 0;
@@ -123,14 +123,14 @@ void AddBand(const Piece& song, std::vector<Sung>& kept, size_t wanted, Difficul
                 near += apart < laneGaps[difficulty];
                 return apart < 1e-6 ? ++together < most : apart > GapOf(song, difficulty) - 1e-6;
             });
-            if (fits && near < mostInReach) kept.push_back(tone);
+            if (fits && near < maxInReach) kept.push_back(tone);
         }
     }
     std::ranges::stable_sort(kept, IsEarlier);
 }
 
 std::vector<Sung> PlayersNotes(const Piece& song, Difficulty difficulty) {
-    std::vector<Sung> kept = Thin(Collect(song, true, difficulty), GapOf(song, difficulty), mostAtOnce[difficulty]);
+    std::vector<Sung> kept = Thin(Collect(song, true, difficulty), GapOf(song, difficulty), maxAtOnce[difficulty]);
     if (difficulty < Hard) return kept;
     const size_t easier = PlayersNotes(song, Difficulty(difficulty - 1)).size();
     AddBand(song, kept, size_t(std::ceil(double(easier) * harderBy[difficulty])), difficulty);
@@ -214,7 +214,7 @@ void AddSide(Chart& chart, bool isPlayer) {
     const Piece& song = *chart.song;
     if (isPlayer) return Deal(chart, PlayersNotes(song, difficulty), true);
     const Difficulty theirs = std::min(difficulty, Hard);
-    Deal(chart, Thin(Collect(song, false, theirs), song.gaps[theirs], mostAtOnce[theirs]), false);
+    Deal(chart, Thin(Collect(song, false, theirs), song.gaps[theirs], maxAtOnce[theirs]), false);
 }
 
 } // namespace

@@ -12,17 +12,17 @@ namespace music {
 namespace {
 
 // Limits for charts on easy, normal, hard and hell.
-constexpr double mostPerSecond[] = {3, 5.5, 12, 14};     // in its busiest four seconds
-constexpr double leastGap[] = {0.34, 0.15, 0.08, 0.075}; // s
-constexpr double leastLaneGap[] = {0.34, 0.1, 0.1, 0.1};
+constexpr double maxPerSecond[] = {3, 5.5, 12, 14};    // in its busiest four seconds
+constexpr double minGap[] = {0.34, 0.15, 0.08, 0.075}; // s
+constexpr double minLaneGap[] = {0.34, 0.1, 0.1, 0.1};
 constexpr double longestRun[] = {18, 20, 25, 30}; // s without a rest
 
 constexpr double shortestSong = 60, longestSong = 100, shortestEnding = 1.5; // s
 constexpr double earliestNote = 2, latestNote = 8; // s: time to see the first note coming, but no long wait
 constexpr size_t songsOfWeek = 3;
-constexpr double mostLeftOnHell = 7;                  // a good player's health must fall this low, of 30
-constexpr int fewestNotes[] = {0, 99, 132, 204, 160}; // on normal, by place in the story; the last is for all later
-constexpr int fewestHolds = 4;    // on normal and above, because each line of the melody ends with a long tone
+constexpr double maxLeftOnHell = 7;                // a good player's health must fall this low, of 30
+constexpr int minNotes[] = {0, 99, 132, 204, 160}; // on normal, by place in the story; the last is for all later
+constexpr int minHolds = 4;       // on normal and above, because each line of the melody ends with a long tone
 constexpr double longestWait = 6; // s between the player's notes
 constexpr double nearly = 0.97;   // least notes per second of a harder chart, as a share of the easier one's
 constexpr double lift = 3;        // LU by which a chorus must be louder than the verse before it
@@ -90,14 +90,14 @@ public:
         Expect(m.longestWait <= longestWait, trial, "the player waits for more than 6 seconds between two notes");
         Expect(trial.spawned.dropped == 0, trial, "some notes that are written aren't played");
         Expect(trial.spawned.leftToChance == 0, trial, "notes are left out at random");
-        Expect(m.busiest <= mostPerSecond[difficulty], trial, "too many notes in four seconds");
-        Expect(m.shortestGap >= leastGap[difficulty], trial, "two notes follow too quickly");
-        Expect(m.shortestLaneGap >= leastLaneGap[difficulty], trial, "two notes of a lane follow too quickly");
+        Expect(m.busiest <= maxPerSecond[difficulty], trial, "too many notes in four seconds");
+        Expect(m.shortestGap >= minGap[difficulty], trial, "two notes follow too quickly");
+        Expect(m.shortestLaneGap >= minLaneGap[difficulty], trial, "two notes of a lane follow too quickly");
         Expect(m.longestRun <= longestRun[difficulty], trial, "the player needs a rest");
         Expect(difficulty != Easy || m.chords == 0, trial, "two notes come at once");
-        Expect(difficulty == Easy || m.holds >= fewestHolds, trial, "fewer than 4 notes are held");
+        Expect(difficulty == Easy || m.holds >= minHolds, trial, "fewer than 4 notes are held");
         Expect(difficulty != Hard || trial.regular.passed >= 0.9, trial, "a good player doesn't win it");
-        Expect(difficulty != Hell || song.place == 0 || trial.regular.lowest <= mostLeftOnHell, trial,
+        Expect(difficulty != Hell || song.place == 0 || trial.regular.lowest <= maxLeftOnHell, trial,
                "a good player needn't fight");
         Expect(difficulty != Hell || trial.regular.passed > 0, trial, "a good player can't win it");
         for (int lane = 0; lane < 4; ++lane) {
@@ -168,7 +168,7 @@ bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out) {
                            "who passed the week before can't pass it");
         }
         const Trial& played = trials[i][Normal];
-        checker.Expect(played.measures.notes >= fewestNotes[std::min(i, std::size(fewestNotes) - 1)], played,
+        checker.Expect(played.measures.notes >= minNotes[std::min(i, std::size(minNotes) - 1)], played,
                        "there is too little to sing");
     }
     for (size_t i = 0; i < std::min<size_t>(trials.size(), 2); ++i) {

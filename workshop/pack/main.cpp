@@ -24,7 +24,7 @@ using Entries = std::vector<engine::Archive::Entry>;
 namespace {
 
 constexpr double MEGABYTE = 1 << 20;
-constexpr int MOST_PIXELS = 8192; // width and height of a picture
+constexpr int MAX_PIXELS = 8192; // width and height of a picture
 
 // All files below the folders, named by their paths within their folder. Those of each folder are sorted.
 Entries Collect(std::span<const std::string> folders) {
@@ -94,9 +94,9 @@ void DrawPicture(const std::string& drawing, const std::string& picture, int wid
 }
 
 int ReadPixels(const std::string& text) {
-    const auto pixels = engine::ReadWhole(text);
-    if (!pixels || *pixels < 1 || *pixels > MOST_PIXELS)
-        throw std::runtime_error("\"" + text + "\" is no number of pixels from 1 to " + std::to_string(MOST_PIXELS));
+    const auto pixels = engine::ReadInteger(text);
+    if (!pixels || *pixels < 1 || *pixels > MAX_PIXELS)
+        throw std::runtime_error("\"" + text + "\" is no number of pixels from 1 to " + std::to_string(MAX_PIXELS));
     return int(*pixels);
 }
 

@@ -7,7 +7,7 @@ namespace turnsong {
 
 namespace {
 
-constexpr std::size_t MOST_LETTERS = 2000;
+constexpr std::size_t MAX_LETTERS = 2000;
 
 // Leaves out characters that could move the terminal's cursor or hide text.
 std::string ForTerminal(const std::string& text) {
@@ -28,7 +28,7 @@ Json TakeMessage(Database& database, const Json& post) {
     const Json& message = post.at("feedback");
     const std::string content = message.at("content"), email = message.at("email");
     if (Trim(content).empty()) return Refuse("Please input your feedback!");
-    if (FromUtf8(content).size() > MOST_LETTERS) return Refuse("Your message is too long. 2,000 letters have room.");
+    if (FromUtf8(content).size() > MAX_LETTERS) return Refuse("Your message is too long. 2,000 letters have room.");
     const int type = message.at("type");
     const Json kept =
         database.Run("INSERT INTO messages (player, type, package, email, content) VALUES (?, ?, ?, ?, ?) RETURNING id",

@@ -53,7 +53,7 @@ void FromAnArchive(benchmark::State& state) {
         ArchiveLoading loading(stage.archive);
         while (!loading.IsDone()) std::this_thread::sleep_for(std::chrono::microseconds(100));
         const auto start = std::chrono::steady_clock::now();
-        const auto archive = loading.Take();
+        const auto archive = loading.Open();
         TakeAll(*archive);
         const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
         longest = std::max(longest, passed.count());

@@ -34,8 +34,8 @@ std::string SongLeaderboardPlayer::AvatarId() const {
 }
 
 std::string LeaderboardSongPP::PlayerId() const { return Replace(Part(playerId, 0), "+", "_"); }
-int LeaderboardSongPP::GameDifficult() const { return int(ReadWhole(Part(playerId, 1)).value_or(0)); }
-int LeaderboardSongPP::MaxScore() const { return int(ReadWhole(Part(playerId, 2)).value_or(0)); }
+int LeaderboardSongPP::GameDifficult() const { return int(ReadInteger(Part(playerId, 1)).value_or(0)); }
+int LeaderboardSongPP::MaxScore() const { return int(ReadInteger(Part(playerId, 2)).value_or(0)); }
 std::string LeaderboardSongPP::Speed() const {
     return ShowNumber(ReadNumber(Replace(Part(playerId, 3), ",", ".")).value_or(1));
 }

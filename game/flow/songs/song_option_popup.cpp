@@ -101,7 +101,7 @@ void SongOptionPopup::Play() {
 }
 
 static int SecondsIn(const TextField& field) {
-    const auto seconds = ReadWhole(field.text);
+    const auto seconds = ReadInteger(field.text);
     return seconds && *seconds <= longestSong ? int(*seconds) : 0;
 }
 

@@ -15,7 +15,7 @@
 
 namespace turnsong {
 
-constexpr int mostScore = 1'000'000'000;
+constexpr int maxScore = 1'000'000'000;
 
 static Ref<GameController>& run = GameController::THIS;
 
@@ -285,7 +285,7 @@ void AnimationTool::AddGameScore(Argument amount) {
     if (const auto* whole = std::get_if<int>(&amount)) score += *whole;
     else if (const auto* factor = std::get_if<float>(&amount)) score *= double(*factor);
     else return Complain("AddGameScore", "what is no number");
-    run->updateScore(int(std::clamp(score, -double(mostScore), double(mostScore))));
+    run->updateScore(int(std::clamp(score, -double(maxScore), double(maxScore))));
 }
 
 void AnimationTool::NextLevel() {
@@ -324,8 +324,8 @@ void AnimationTool::FireActionEvent(std::shared_ptr<ActionEvent> event) {
     if (event) GameActivityCenter::Instance().PushActivity(std::make_shared<ActionEventActivity>(std::move(event)));
 }
 
-void AnimationTool::ShowTextGameController(int mostSeconds) {
-    if (TextGameController::ins) TextGameController::ins->Play(mostSeconds);
+void AnimationTool::ShowTextGameController(int maxSeconds) {
+    if (TextGameController::ins) TextGameController::ins->Play(maxSeconds);
 }
 
 // ---- the tool's own object

@@ -81,7 +81,7 @@ public:
     void PlaySound(std::shared_ptr<Sound>);
     void PlayBGMusic(std::shared_ptr<Sound>); // null stops the music
     void FireActionEvent(std::shared_ptr<ActionEvent>);
-    void ShowTextGameController(int mostSeconds);
+    void ShowTextGameController(int maxSeconds);
 
     // ---- the tool's own object: random values between two corners, "x,y,z:x,y,z"
     void RandomPosition(std::string);

@@ -4,7 +4,7 @@
 namespace turnsong {
 
 // An excerpt may begin at a later note only if at least this share of its length is then left of the song.
-constexpr float leastShare = 0.5f;
+constexpr float minShare = 0.5f;
 
 static float MovedOn(float time, const NoteAfter& next, float latest) {
     const BoxBaseDataPtr note = next(time);
@@ -13,7 +13,7 @@ static float MovedOn(float time, const NoteAfter& next, float latest) {
 
 Excerpt ExcerptFrom(float start, float seconds, float songLength, const NoteAfter& begin, const NoteAfter& end) {
     if (songLength <= seconds) return {0, songLength};
-    start = MovedOn(start, begin, songLength - seconds * leastShare);
+    start = MovedOn(start, begin, songLength - seconds * minShare);
     return {start, std::min(MovedOn(start + seconds, end, songLength), songLength)};
 }
 

@@ -32,7 +32,7 @@ bool ScrollSpeed::StepSpeed(float seconds) {
 float ScrollSpeed::GetSpeedRate() const { return std::trunc(boxSpeed / defaultBoxSpeed * 10) / 10; }
 
 float StartSpeed::Get() const {
-    return std::max((defaultSpeed + chartOffset) * songFactor * boostRate, leastRate * defaultSpeed);
+    return std::max((defaultSpeed + chartOffset) * songFactor * boostRate, minRate * defaultSpeed);
 }
 
 }

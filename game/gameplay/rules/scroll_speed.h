@@ -33,7 +33,7 @@ struct StartSpeed {
     float chartOffset = 0;
     float songFactor = 1; // the song's factor for the chosen difficulty
     float boostRate = 1;
-    float leastRate = 0; // the stage's minimum, relative to the default speed; 0 for none
+    float minRate = 0; // the stage's minimum, relative to the default speed; 0 for none
 
     float Get() const;
 };

@@ -111,7 +111,7 @@ void GameController::PreGameOver() {
     musicController->PauseMusic();
     PauseFilms();
     AnalyticsEventHub::GameEvents.OnLevelFail(ProgressionName(), score);
-    The<Device>().Pulse();
+    The<Device>().Vibrate();
     if (!PreGameOverController::ins) return StartLoseSequence();
     Delayed(this, float(The<Clock>().delta),
             [this] { PreGameOverController::ins->Show([this] { StartLoseSequence(); }); });

@@ -25,7 +25,7 @@ namespace turnsong {
 
 constexpr float startZoom = 1.4f;      // zoom of the stage when a song begins
 constexpr float startZoomBeats = 2.5f; // beats until the zoom is back at 1
-constexpr float leastCameraSize = 3.5f, mostCameraSize = 10;
+constexpr float minCameraSize = 3.5f, maxCameraSize = 10;
 constexpr float largestStage = 1.08f; // scale, relative to the authored size
 // On a wide screen, which shows less height, the stage is moved down by this share of the difference.
 constexpr float wideStageDrop = 0.3f;
@@ -335,9 +335,9 @@ void GameController::FitCamerasTo(float aspect, float zoomOut) {
     if (mapCamera) {
         The<Tweens>().Kill(mapCamera.Get()); // a running zoom would restore the old size
         mapCameraSize = mapCamera->size = authoredMapCameraSize * factor;
-        mapCamera->object->position.y = std::max(0.0f, leastCameraSize - authoredCameraSize * factor) * wideStageDrop;
+        mapCamera->object->position.y = std::max(0.0f, minCameraSize - authoredCameraSize * factor) * wideStageDrop;
     }
-    SetMainCameraSize(std::clamp(authoredCameraSize * factor, leastCameraSize, mostCameraSize) * zoomOut);
+    SetMainCameraSize(std::clamp(authoredCameraSize * factor, minCameraSize, maxCameraSize) * zoomOut);
 }
 
 void GameController::SetMainCameraSize(float size) {

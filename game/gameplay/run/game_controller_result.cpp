@@ -133,8 +133,8 @@ void GameController::SubmitPlayerPP(GameResultType result) {
             ? song->maxPP
             : PlayerPPSystem::CalculateMaxPP(musicController->GetTotalTimePlay(), GetMaxSpeedRatio(*song, chart),
                                              chart.CalculateAvarageTimeBetweenTwoNote(), song->specialMaxPPBonus);
-    const int mostHere = int(PlayerPPSystem::GetDifficultyPPRatio(TheLevel().gameDifficultMode) * most);
-    pp = playerPPSystem.CalculatePlayerPP(GetAccuracy(), mostHere);
+    const int maxHere = int(PlayerPPSystem::GetDifficultyPPRatio(TheLevel().gameDifficultMode) * most);
+    pp = playerPPSystem.CalculatePlayerPP(GetAccuracy(), maxHere);
     PlayerPPSystem::UpdateBestPP(songID, pp);
     if (!IsBestPP(songID, pp)) return;
     // This callback isn't bound to the run, which is over when the response arrives.
@@ -142,7 +142,7 @@ void GameController::SubmitPlayerPP(GameResultType result) {
         ApplicationClient::Get<LeaderboardClient>().PostTotalPP(PostTotalPPRequest(PlayerPPSystem::CalculateTotalPP()));
     };
     ApplicationClient::Get<LeaderboardClient>().PostPlayerPP(
-        {songID, pp, mostHere, TheLevel().gameDifficultMode, GetSpeedRate()}, {ForEver(), postTotal});
+        {songID, pp, maxHere, TheLevel().gameDifficultMode, GetSpeedRate()}, {ForEver(), postTotal});
 }
 
 }

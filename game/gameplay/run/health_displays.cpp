@@ -4,14 +4,14 @@
 
 namespace turnsong {
 
-constexpr float leastFall = 0.0001f; // share of the whole bar; a smaller change doesn't count
+constexpr float minFall = 0.0001f; // share of the whole bar; a smaller change doesn't count
 
 static bool IsPlaying() { return GameController::THIS && GameController::THIS->isPlaying(); }
 
 void HealthBarAnimation::Step() {
     if (!animator || !IsPlaying() || !GameController::THIS->healthBar) return;
     const float value = GameController::THIS->healthBar->iconSlider->value;
-    const bool rises = value > lastValue && runWhenIncrease, falls = value - lastValue < -leastFall && runWhenDescrease;
+    const bool rises = value > lastValue && runWhenIncrease, falls = value - lastValue < -minFall && runWhenDescrease;
     if (lastValue < 0 || rises || falls) lastValue = value;
     animator->PlayAt(animationName, isReverse ? 1 - lastValue : lastValue);
     animator->speed = 0;

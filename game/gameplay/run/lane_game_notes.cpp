@@ -12,7 +12,7 @@
 namespace turnsong {
 
 constexpr float shortOnlyHeight = 0.5f; // units; for notes that a stage always shows as short ones
-constexpr int mostMadeAhead = 200;      // objects of one kind; more are created when they are needed
+constexpr int maxMadeAhead = 200;       // objects of one kind; more are created when they are needed
 
 // A note appears as many seconds before its time as it needs to reach the line.
 void LaneGame::SpawnNotes() {
@@ -170,7 +170,7 @@ float LaneGame::GetStartSpeed() const {
                       .chartOffset = musicController->levelData ? musicController->levelData->offsetSpeed : 0,
                       .songFactor = song ? song->GetSpeedMultiple(LevelController::ins->gameDifficultMode) : 1,
                       .boostRate = BoostState::GetSpeedRate(),
-                      .leastRate = mapData ? mapData->mapDataConfigV2.GetCurrentConfig().minSpeed : 0}
+                      .minRate = mapData ? mapData->mapDataConfigV2.GetCurrentConfig().minSpeed : 0}
         .Get();
 }
 
@@ -218,14 +218,14 @@ void LaneGame::PrewarmPools() {
 void LaneGame::PrewarmNotes(const Look& look, NoteLength length) {
     if (!look.original) return;
     const Object* note = look.original->object.get();
-    const auto mostWithin = [&](float seconds) {
-        return std::min(GetMaxNoteByTag(musicController->levelData->boxes, look.tag, length, seconds), mostMadeAhead);
+    const auto maxWithin = [&](float seconds) {
+        return std::min(GetMaxNoteByTag(musicController->levelData->boxes, look.tag, length, seconds), maxMadeAhead);
     };
-    StartRoutine(GetBoxPool(look).Preload(note, lines[0].container, mostWithin(timeMoving * 2)));
+    StartRoutine(GetBoxPool(look).Preload(note, lines[0].container, maxWithin(timeMoving * 2)));
     const Template* splash = SplashOf(note->Need<BoxBase>());
     if (!splash || !SettingController::IsShowNoteSplash()) return;
     const float seconds = splash->object->Need<TouchEffect>().time;
-    StartRoutine(SplashPool(*splash).Preload(splash->object.get(), object, mostWithin(seconds)));
+    StartRoutine(SplashPool(*splash).Preload(splash->object.get(), object, maxWithin(seconds)));
 }
 
 REGISTER(LaneGame)

@@ -105,7 +105,7 @@ void LaneGame::HoldBox(BoxBase& box, float length) {
     if (isSplashDue && box.IsForPlayers() && box.boxState == BonusState::PERFECT) {
         box.lastHoldEffectLength = length;
         addTouchEffect(box);
-        The<Device>().Pulse();
+        The<Device>().Vibrate();
     }
 }
 

@@ -32,7 +32,7 @@ void OnTapSprite::Step() {
             if (GameController::THIS && isPreventTouchNoteBehide) {
                 GameController::THIS->PushObjectPreventTouchDown(object->Get<Collider>());
             }
-            if (SettingController::isVibration()) The<Device>().Pulse();
+            if (SettingController::isVibration()) The<Device>().Vibrate();
         } else if (isTapping && touch.finger == finger && (touch.IsOver() || !IsUnder(touch.place))) {
             isTapping = false;
             if (MayReact()) onTapUp.Invoke();

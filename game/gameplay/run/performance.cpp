@@ -11,8 +11,8 @@
 
 namespace turnsong {
 
-constexpr float textTime = 1;      // seconds that the text of a judgement is seen
-constexpr int mostMadeAhead = 200; // texts; more are created when they are needed
+constexpr float textTime = 1;     // seconds that the text of a judgement is seen
+constexpr int maxMadeAhead = 200; // texts; more are created when they are needed
 
 int Performance::Difficulty() const { return int(LevelController::ins->gameDifficultMode); }
 
@@ -31,7 +31,7 @@ float Performance::GetBoxTimeOffset() const {
 
 void Performance::TruePressButton(bool isOpponent) {
     focusTimer = 0;
-    if (!isOpponent && SettingController::isVibration()) The<Device>().Pulse();
+    if (!isOpponent && SettingController::isVibration()) The<Device>().Vibrate();
     musicController->musicPlayer->SetVolume(true, 1);
 }
 
@@ -134,7 +134,7 @@ void Performance::PrewarmTexts() {
     const Template* text = UsualText();
     if (!text) return;
     const int count =
-        std::min(GetMaxNoteByTag(musicController->levelData->boxes, "", NoteLength::Any, textTime), mostMadeAhead);
+        std::min(GetMaxNoteByTag(musicController->levelData->boxes, "", NoteLength::Any, textTime), maxMadeAhead);
     StartRoutine(TextPool(*text).Preload(text->object.get(), object, count));
 }
 

@@ -319,7 +319,7 @@ CharacterType Character::GetCharacterType(const std::string& text) {
     const std::string name = GetCharacterName(text);
     if (name == "gf" || name == "girlfriend") return CharacterType::Girlfriend;
     if (name == "dad" || name == "opponent") return CharacterType::Opponent;
-    return CharacterType(ReadWhole(name).value_or(int(CharacterType::Boyfriend)));
+    return CharacterType(ReadInteger(name).value_or(int(CharacterType::Boyfriend)));
 }
 
 REGISTER(Character)

@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-constexpr int leastFlips = 15, mostFlips = 30; // how often a random choice changes before it stops
+constexpr int minFlips = 15, maxFlips = 30; // how often a random choice changes before it stops
 
 void TwoZorbelSongUI::StartSong(const SongPtr& chosen) { TwoZorbelSongUIDetail::ins->Show(*this, chosen); }
 
@@ -55,7 +55,7 @@ void TwoZorbelSongUIDetail::SelectRandomCharacter() {
 
 Routine TwoZorbelSongUIDetail::RandomPick() {
     btnPlay->isInteractable = false;
-    const int flips = The<Random>().Range(leastFlips, mostFlips + 1);
+    const int flips = The<Random>().Range(minFlips, maxFlips + 1);
     for (int i = 0; i < flips; ++i) {
         Select(i % 2 == 0);
         co_yield WaitSeconds(GameConfig::ANIM_TIME);

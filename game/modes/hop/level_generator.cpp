@@ -14,7 +14,7 @@ constexpr float sight = 80;             // distance ahead of the flame at which 
 constexpr float endGap = 30;            // seconds between platforms after the last note
 constexpr float stripHeight = -0.2f;    // below the platforms
 constexpr Vec3 stripScale{4.5f, 1, 1};  // over all lanes
-constexpr std::size_t mostStars = 3;    // in a song
+constexpr std::size_t maxStars = 3;     // in a song
 constexpr float shortestStarHop = 1.5f; // seconds, so that there is time to steer
 constexpr float starAside = 4;          // units from the middle, so that the player has to steer there
 
@@ -155,7 +155,7 @@ void LevelGenerator::ChooseStarTiles() {
         last = tile->startTime;
     }
     std::ranges::stable_sort(hops, std::greater(), &Hop::seconds);
-    if (hops.size() > mostStars) hops.resize(mostStars);
+    if (hops.size() > maxStars) hops.resize(maxStars);
     starTiles.clear();
     for (const Hop& hop : hops) starTiles.push_back(hop.to);
 }

@@ -15,18 +15,18 @@
 
 namespace turnsong {
 
-constexpr float mostHeight = 4;         // units; longer hops are flat on top
+constexpr float maxHeight = 4;          // units; longer hops are flat on top
 constexpr float landingReach = 0.5f;    // largest distance from the flame to its platform, in units
 constexpr Vec3 aimOfLanding{0, 0.3f};   // point above the platform from which the distance of a landing is measured
 constexpr float roadHalf = 5;           // half the width of the road, in units
 constexpr float thumbSight = 100;       // length of the ray from the camera to the road, in units
 constexpr float tremble = 0.5f;         // how much the flame's goal may change while a finger rests, in units
 constexpr float keptOfWay = 0.6f;       // share of the distance to its goal that is left after `usualFrame`
-constexpr float leastSpeed = 5;         // units a second, whatever a chart says
+constexpr float minSpeed = 5;           // units a second, whatever a chart says
 constexpr float fall = 30;              // acceleration of a falling flame, in units per second squared
 constexpr float fadeSpeed = 2.5f;       // how fast a falling flame shrinks, per second
 constexpr float usualFrame = 1 / 60.0f; // seconds per frame for which stretching and steering were tuned
-constexpr float mostLean = 30;          // degrees
+constexpr float maxLean = 30;           // degrees
 constexpr float markGap = 8;            // units between two marks of the road
 
 // ---- start and end
@@ -35,7 +35,7 @@ void Player::ChangeSpeed() {
     const SongPtr song = TheLevel().GetCurrentSong();
     const float own = PlinkaroTuning::BALL_BASE_SPEED + gameController->musicController->levelData->offsetSpeed;
     const float factor = song ? song->GetSpeedMultiple(TheLevel().gameDifficultMode) : 1;
-    SpeedMoving = std::max(leastSpeed, own * factor * BoostState::GetSpeedRate());
+    SpeedMoving = std::max(minSpeed, own * factor * BoostState::GetSpeedRate());
 }
 
 void Player::Reset() {
@@ -102,7 +102,7 @@ void Player::Run(double time, float seconds) {
 
 float Player::HopHeight(Vec3 way, float progress) const {
     const float arc = std::abs(std::cos((progress - 0.5f) * std::numbers::pi_v<float>));
-    return std::clamp(jumpHeigh * arc * way.Length() * 0.1f, 0.0f, mostHeight);
+    return std::clamp(jumpHeigh * arc * way.Length() * 0.1f, 0.0f, maxHeight);
 }
 
 void Player::PlaceAt(double time) {
@@ -127,7 +127,7 @@ void Player::UpdateStretch(float seconds) {
     const float across = std::clamp(baseSize - way, 0.4f, 2.0f), along = std::clamp(baseSize + way, 0.4f, 3.0f);
     jumpingPart->scale = {across, along, across};
     const float lean = std::atan2(moved.x, std::abs(moved.y) + std::abs(moved.z)) * 180 / std::numbers::pi_v<float>;
-    jumpingPart->rotation.z = std::clamp(-lean, -mostLean, mostLean);
+    jumpingPart->rotation.z = std::clamp(-lean, -maxLean, maxLean);
 }
 
 void Player::CollectStars(double until) {

@@ -12,7 +12,7 @@ namespace turnsong {
 
 REGISTER(NextSongSign)
 
-constexpr std::size_t mostBesideWords = 5; // pictures that leave room for the text of `several`
+constexpr std::size_t maxBesideWords = 5; // pictures that leave room for the text of `several`
 
 static std::string IdsOfChosen() {
     std::string ids = Language::CurrentCode(); // names change with the language
@@ -55,7 +55,7 @@ void NextSongSign::Step() {
         pictures[i]->picture = i < chosen.size() ? chosen[i].picture : usual;
         pictures[i]->object->SetActive(pictures[i]->picture != nullptr);
     }
-    Switch(several, chosen.size() > 1 && chosen.size() <= mostBesideWords);
+    Switch(several, chosen.size() > 1 && chosen.size() <= maxBesideWords);
     Switch(single, chosen.size() == 1);
     if (name && chosen.size() == 1) name->text = chosen.front().name;
 }

@@ -9,11 +9,11 @@
 
 namespace turnsong {
 
-constexpr float dragShare = 2;    // a drag across the screen moves the reticle by this many times its range
-constexpr float leanOverWay = 86; // degrees that the body turns while the reticle crosses its range
-constexpr float leastLean = -63, mostLean = 23;    // degrees
-constexpr float shotScale = 1.6f;                  // of the reticle
-constexpr float shotKick = -5;                     // degrees
+constexpr float dragShare = 2;               // a drag across the screen moves the reticle by this many times its range
+constexpr float leanOverWay = 86;            // degrees that the body turns while the reticle crosses its range
+constexpr float minLean = -63, maxLean = 23; // degrees
+constexpr float shotScale = 1.6f;            // of the reticle
+constexpr float shotKick = -5;               // degrees
 constexpr float growTime = 0.05f, kickTime = 0.1f; // seconds: the reticle grows, the body tilts
 
 // ---- aiming
@@ -65,7 +65,7 @@ void GunController::PutSightAt(float x) {
 
 void GunController::PlaceBody() {
     const float lean = gunSightTrans->position.x * leanOverWay / (maxSightX - minSightX);
-    gunTrans->rotation = {gunRestRotation.x + kick, std::clamp(gunRestRotation.y + lean, leastLean, mostLean),
+    gunTrans->rotation = {gunRestRotation.x + kick, std::clamp(gunRestRotation.y + lean, minLean, maxLean),
                           gunRestRotation.z};
 }
 

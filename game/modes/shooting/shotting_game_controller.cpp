@@ -7,7 +7,7 @@
 namespace turnsong {
 
 constexpr float pulseTime = 1, pulseAlpha = 0.2f; // of the judgement line: seconds, and its lowest opacity
-constexpr float mostMargin = 1;                   // largest margin beside a note, in units
+constexpr float maxMargin = 1;                    // largest margin beside a note, in units
 constexpr float outOfReach = -1;
 // Factor for the default damage. A reticle that never moves still hits two of four lanes, and must lose.
 constexpr int missDamage = 3;
@@ -75,7 +75,7 @@ void ShottingGameController::HandleTouch() {
 // wider is the reach. It is the same beside a lane as on it. Otherwise waiting between two lanes would be better than
 // waiting on one.
 float ShottingGameController::ReachOver(const BoxBase& box, float sightX) const {
-    const float margin = std::clamp(extraAimMargin * boxSpeed / GameConfig::DEFAULT_BOX_SPEED, 0.0f, mostMargin);
+    const float margin = std::clamp(extraAimMargin * boxSpeed / GameConfig::DEFAULT_BOX_SPEED, 0.0f, maxMargin);
     const bool isMet = std::abs(box.boxPosition.x - sightX) <= TouchReach::halfLane + margin;
     return isMet ? std::max(GameConfig::DEFAULT_BOX_SIZE / 2, margin) : outOfReach;
 }

@@ -194,7 +194,7 @@ float CharacterTestSimulatorGameControllerV2::Patience() const {
 
 void CharacterTestSimulatorGameControllerV2::TruePressButton(bool isOpponent) {
     focusTimer = 0;
-    if (!isOpponent && SettingController::isVibration()) The<Device>().Pulse();
+    if (!isOpponent && SettingController::isVibration()) The<Device>().Vibrate();
 }
 
 // Mutes the voice when the other singer begins, but not between two notes of the same singer.

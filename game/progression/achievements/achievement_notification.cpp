@@ -13,7 +13,7 @@ REGISTER(AchievementNotificationItemController)
 REGISTER(AchievementNotificationController)
 
 constexpr float shownTime = 6, shrinkTime = 0.5f, goneTime = 0.15f; // seconds
-constexpr std::size_t mostCards = 3;                                // if there are more, a short card shows how many
+constexpr std::size_t maxCards = 3;                                 // if there are more, a short card shows how many
 constexpr float shortCard = 48;                                     // canvas units
 
 void AchievementNotificationItemController::Show(const BaseAchievement& achievement) {
@@ -57,7 +57,7 @@ Routine AchievementNotificationController::ShowRoutine() {
 
 // Returns how many cards fit above the buttons, together with the short card for the others.
 std::size_t AchievementNotificationController::CardsThatFit(std::size_t count) const {
-    const std::size_t most = std::min(count, mostCards);
+    const std::size_t most = std::min(count, maxCards);
     if (!buttons) return most;
     const auto& area = collectedAchievementContainer->Need<RectArea>();
     const float unit = area.World().Size().x / area.Size().x;

@@ -10,7 +10,7 @@
 
 namespace turnsong {
 
-constexpr int mostWeeks = 10;
+constexpr int maxWeeks = 10;
 constexpr float fadeTime = 0.2f; // seconds
 
 void WeekProgressionUI::Start() {
@@ -23,7 +23,7 @@ void WeekProgressionUI::Start() {
 void WeekProgressionUI::MakeWeeks() {
     const LevelController& level = TheLevel();
     for (const WeekInfo& week : level.weeksInfo) {
-        if (int(weekItems.size()) == mostWeeks) break;
+        if (int(weekItems.size()) == maxWeeks) break;
         if (week.week < level.currentWeek || level.GetWeekSong(week.week).empty()) continue;
         auto& item = Instantiate(*weekItemTemplate->object, weekContainer.Get())->Need<WeekProgressionItem>();
         item.SetInfo(week, level.IsWeekUnlocked(level.gameMode, week.week),

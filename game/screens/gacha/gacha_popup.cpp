@@ -19,7 +19,7 @@ REGISTER(GachaRewardItemUI)
 REGISTER(GachaPopup)
 
 constexpr double stepTime = 0.02; // seconds from cell to cell, or a frame if that is longer
-constexpr int fewestLaps = 5;
+constexpr int minLaps = 5;
 constexpr int trail = 5;          // lit cells, each weaker than the one before it
 constexpr float pauseTime = 0.2f; // seconds from the stop to the prize
 
@@ -102,7 +102,7 @@ void GachaPopup::StepSpin() {
         spin.at = 0;
         ++spin.laps;
     }
-    const bool isThere = spin.laps >= fewestLaps && spin.at == spin.target;
+    const bool isThere = spin.laps >= minLaps && spin.at == spin.target;
     const int lit = isThere ? int(listRewardUI.size()) : trail; // at the end, only the prize stays lit
     for (int i = 0; i < lit; ++i) CellBehind(i).Light(isThere ? float(i == 0) : float(trail - i) / trail);
     spin.isOn = !isThere;

@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-constexpr int mostSteps = 7; // check boxes in the popup
+constexpr int maxSteps = 7; // check boxes in the popup
 
 void AdAccumulateRewardController::Start() {
     BeginDay();
@@ -23,7 +23,7 @@ void AdAccumulateRewardController::BeginDay() {
 }
 
 int AdAccumulateRewardController::StepsToGift() {
-    return std::clamp(GameConfig::NUM_AD_ACCUMULATE_PER_REWARD, 1, mostSteps);
+    return std::clamp(GameConfig::NUM_AD_ACCUMULATE_PER_REWARD, 1, maxSteps);
 }
 
 int AdAccumulateRewardController::StepsDone() {

@@ -100,7 +100,7 @@ void RestoreGameDataPopup::OnBackupDataIdChanged() {
 }
 
 void RestoreGameDataPopup::OnPasteButtonClicked() {
-    if (const std::string copied = The<Device>().Copied(); !copied.empty()) backupDataId->Set(copied);
+    if (const std::string copied = The<Device>().ClipboardText(); !copied.empty()) backupDataId->Set(copied);
 }
 
 void RestoreGameDataPopup::OnRestoreDataButtonClicked() {

@@ -74,7 +74,7 @@ void SubmitFeedbackUI::Show(std::shared_ptr<GetUserInformationResponse> known) {
     if (known && !known->email.empty()) emailInput->Set(known->email);
 }
 
-void SubmitFeedbackUI::OnPasteButtonClicked() { feedbackInput->Write(The<Device>().Copied()); }
+void SubmitFeedbackUI::OnPasteButtonClicked() { feedbackInput->Write(The<Device>().ClipboardText()); }
 
 void SubmitFeedbackUI::OnSubmitFeedback() {
     if (IsWaiting() || !HasValidEmail(*emailInput)) return;

@@ -43,7 +43,7 @@ void BackupDataCollection::AddMovedAway() {
         BackupData& newer = backupDatas[place->second];
         const bool isWhole = newer.typeCode == int(TypeCode::Int32);
         if (!isWhole) newer.data = ApplicationStorage::JoinTexts(newer.key, newer.data, moved.data);
-        else if (ReadWhole(newer.data) < ReadWhole(moved.data)) newer = std::move(moved);
+        else if (ReadInteger(newer.data) < ReadInteger(moved.data)) newer = std::move(moved);
     }
 }
 
@@ -62,7 +62,7 @@ std::vector<BackupData> MovedAway::Read() {
     for (const std::string_view value : Split(kept, std::string_view(&endOfValue, 1))) {
         const auto parts = Split(value, std::string_view(&endOfPart, 1));
         if (parts.size() != 3) continue; // the empty text after the last separator
-        values.push_back({std::string(parts[2]), std::string(parts[0]), int(ReadWhole(parts[1]).value_or(0))});
+        values.push_back({std::string(parts[2]), std::string(parts[0]), int(ReadInteger(parts[1]).value_or(0))});
     }
     return values;
 }

@@ -74,7 +74,7 @@ std::string RemoteConfig::GetRemoteString(const std::string& key, const std::str
 }
 
 int RemoteConfig::GetRemoteInt(const std::string& key, int otherwise) {
-    const auto value = ReadWhole(GetRemoteString(key));
+    const auto value = ReadInteger(GetRemoteString(key));
     return value && *value == int(*value) ? int(*value) : otherwise;
 }
 

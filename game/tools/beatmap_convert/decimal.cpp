@@ -8,8 +8,8 @@ namespace {
 
 using Digits = unsigned __int128;
 
-constexpr int MOST_PLACES = 28;
-constexpr Digits MOST_DIGITS = (Digits(1) << 96) - 1;
+constexpr int MAX_PLACES = 28;
+constexpr Digits MAX_DIGITS = (Digits(1) << 96) - 1;
 
 [[noreturn]] void FailTooLarge() { throw std::overflow_error("a number is too large"); }
 
@@ -36,9 +36,9 @@ UnsignedDecimal::UnsignedDecimal(std::int64_t value) : digits(value < 0 ? -Digit
 UnsignedDecimal::UnsignedDecimal(float value) {
     const double size = std::fabs(double(value));
     if (size < 1e-28) return;
-    if (!(size <= double(MOST_DIGITS))) FailTooLarge();
+    if (!(size <= double(MAX_DIGITS))) FailTooLarge();
     const int exponent = int(std::floor(std::log10(size)));
-    const int behind = std::min(6 - exponent, MOST_PLACES);
+    const int behind = std::min(6 - exponent, MAX_PLACES);
     digits = Digits(std::llround(size * std::pow(10.0, behind)));
     if (behind >= 0) places = behind;
     else digits *= PowerOfTen(-behind);
@@ -49,7 +49,7 @@ UnsignedDecimal operator*(UnsignedDecimal a, UnsignedDecimal b) {
     if (__builtin_mul_overflow(a.digits, b.digits, &product)) FailTooLarge();
     int places = a.places + b.places;
     Digits dropped = 1;
-    for (; places > MOST_PLACES || product / dropped > MOST_DIGITS; --places) {
+    for (; places > MAX_PLACES || product / dropped > MAX_DIGITS; --places) {
         if (places == 0) FailTooLarge();
         dropped *= 10;
     }
@@ -60,9 +60,9 @@ UnsignedDecimal operator/(UnsignedDecimal a, UnsignedDecimal b) {
     if (b.digits == 0) throw std::domain_error("a division by zero");
     Digits quotient = a.digits / b.digits, rest = a.digits % b.digits;
     int places = a.places - b.places;
-    for (; places < MOST_PLACES && (rest != 0 || places < 0); ++places) {
+    for (; places < MAX_PLACES && (rest != 0 || places < 0); ++places) {
         const Digits digit = rest * 10 / b.digits;
-        if (quotient * 10 + digit > MOST_DIGITS) break;
+        if (quotient * 10 + digit > MAX_DIGITS) break;
         quotient = quotient * 10 + digit;
         rest = rest * 10 - digit * b.digits;
     }

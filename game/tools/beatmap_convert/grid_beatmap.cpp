@@ -22,7 +22,7 @@ float ReadFloat(const Json& object, const char* key) {
 
 int ReadInt(const Json& object, const char* key) {
     const Json& value = object.at(key);
-    const auto number = ReadWhole(value.is_string() ? value.get_ref<const std::string&>() : value.dump());
+    const auto number = ReadInteger(value.is_string() ? value.get_ref<const std::string&>() : value.dump());
     if (!number || *number < INT_MIN || *number > INT_MAX)
         throw std::runtime_error(Format("\"{}\" is no whole number", key));
     return int(*number);

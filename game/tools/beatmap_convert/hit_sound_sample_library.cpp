@@ -32,7 +32,7 @@ void HitSoundSampleLibrary::Add(const std::string& fileName) {
     const std::string set = parts[1], sound = parts[2], digits = parts[3];
     if (sound == "sliderslide") return;
 
-    const auto index = digits.empty() ? 1 : ReadWhole(digits);
+    const auto index = digits.empty() ? 1 : ReadInteger(digits);
     const bool isKnown =
         std::ranges::count(SETS, set) && std::ranges::count(SOUNDS, sound) && index && *index <= INT_MAX;
     if (!isKnown || !samples.try_emplace({set, sound, int(*index)}, fileName).second)

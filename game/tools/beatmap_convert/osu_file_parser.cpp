@@ -37,7 +37,7 @@ int OsuFileParser::ParseInt(std::string_view text) {
     text = Trim(text);
     const std::size_t point = std::min(text.find('.'), text.size());
     if (text.substr(std::min(point + 1, text.size())).find_first_not_of("0123456789") != npos) return 0;
-    const std::int64_t value = ReadWhole(text.substr(0, point)).value_or(0);
+    const std::int64_t value = ReadInteger(text.substr(0, point)).value_or(0);
     return value < INT_MIN || value > INT_MAX ? 0 : int(value);
 }
 
@@ -116,7 +116,7 @@ void OsuFileParser::ParseVersion(std::string_view line) {
     const std::size_t at = text.find(before);
     const std::size_t begin = at == npos ? text.size() : at + before.size();
     const std::size_t end = std::min(text.find_first_not_of("0123456789", begin), text.size());
-    const auto version = ReadWhole(std::string_view(text).substr(begin, end - begin));
+    const auto version = ReadInteger(std::string_view(text).substr(begin, end - begin));
     if (!version || *version > INT_MAX) throw std::runtime_error("the file doesn't tell the version of its format");
     beatmap.FormatVersion = int(*version);
 }

@@ -33,7 +33,7 @@ int CountLines(std::string_view text) { return int(std::count(text.begin(), text
 std::string Quote(std::string_view text) { return Format("\"{}\"", text.substr(0, 40)); }
 
 int ReadInt(std::string_view text) {
-    const auto number = ReadWhole(text);
+    const auto number = ReadInteger(text);
     if (!number || *number < INT_MIN || *number > INT_MAX) throw Unreadable(Quote(text) + " is no whole number");
     return int(*number);
 }

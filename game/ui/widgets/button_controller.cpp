@@ -12,14 +12,14 @@ namespace turnsong {
 
 void ButtonController::Wake() {
     Button& button = object->Need<Button>();
-    button.onClick.Take(onClickEvent);
-    button.onClicking = {this, [this] { HandleClick(); }};
+    button.onClick.Append(onClickEvent);
+    button.clickOverride = {this, [this] { HandleClick(); }};
 }
 
 void ButtonController::HandleClick() {
     if (!soundName.empty()) AudioManager2::Instance().PlaySFX(soundName);
     FindUrl();
-    if (isVibrate && SettingController::isVibration()) The<Device>().Pulse();
+    if (isVibrate && SettingController::isVibration()) The<Device>().Vibrate();
     if (isBlinking) CoroutineFunction::StartRoutine(BlinkRoutine(this));
     else Finish();
 }

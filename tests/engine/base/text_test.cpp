@@ -37,7 +37,7 @@ TEST(Text, NumbersAreReadWholeOrNotAtAll) {
     EXPECT_EQ(ReadNumber("+3"), 3);
     for (const char* text : {"", "2,5", "2.5x", "nan", "inf", "1e999", "+-1"})
         EXPECT_EQ(ReadNumber(text), std::nullopt) << text;
-    EXPECT_EQ(ReadWhole("99999999999999999999"), std::nullopt);
+    EXPECT_EQ(ReadInteger("99999999999999999999"), std::nullopt);
 }
 
 TEST(Text, DatesHaveOneFormat) {

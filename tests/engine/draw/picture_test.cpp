@@ -135,7 +135,7 @@ TEST_F(PictureFiles, TheOldSizeStandsInAfterTheScreenWasResized) {
     sprite->picture = MakePictureFromSvg(HALVES);
     sprite->size = {0.5f, 0.5f};
     EXPECT_EQ(Seen({0, 0.1f}), RED);
-    const std::size_t held = Texture::held;
+    const std::size_t held = Texture::bytesInUse;
 
     renderer.patience = 0;
     for (const bool isLandscape : {true, false}) {
@@ -146,7 +146,7 @@ TEST_F(PictureFiles, TheOldSizeStandsInAfterTheScreenWasResized) {
         }
         while (!renderer.IsComplete()) renderer.Draw(game);
     }
-    EXPECT_EQ(Texture::held, held) << "the old size is freed when the new one is ready";
+    EXPECT_EQ(Texture::bytesInUse, held) << "the old size is freed when the new one is ready";
 }
 
 TEST_F(PictureFiles, ALargePictureHasNoGapsWhenRotated) {

@@ -100,7 +100,7 @@ TEST(Input, TakesMouseTouchAndKeyEventsOfTheWindow) {
     const auto take = [&](auto part, auto SDL_Event::* member) {
         SDL_Event event{};
         event.*member = part;
-        input.Take(event, {200, 100});
+        input.HandleEvent(event, {200, 100});
     };
     take(SDL_MouseButtonEvent{.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 50, .y = 10},
          &SDL_Event::button);
@@ -131,12 +131,12 @@ TEST(Input, CanIgnoreTheClickThatActivatesTheWindow) {
     const auto change = [&](SDL_WindowEventID what, double at) {
         SDL_Event event{};
         event.window = {.type = SDL_WINDOWEVENT, .event = Uint8(what)};
-        input.Take(event, {200, 100}, at);
+        input.HandleEvent(event, {200, 100}, at);
     };
     const auto click = [&](double at) {
         SDL_Event event{};
         event.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 50};
-        input.Take(event, {200, 100}, at);
+        input.HandleEvent(event, {200, 100}, at);
         return !Seen(input).empty();
     };
     input.ignoresFocusClick = true;
@@ -159,7 +159,7 @@ TEST(Input, PastesFromTheClipboardWhileATextFieldIsOpen) {
     std::string typed;
     for (const bool isOpen : {false, true}) {
         input.isTextWanted = isOpen;
-        input.Take(paste, {200, 100});
+        input.HandleEvent(paste, {200, 100});
         input.BeginFrame();
         typed += input.typed + ";";
     }

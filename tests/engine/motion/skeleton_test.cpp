@@ -11,7 +11,7 @@ namespace {
 constexpr const char* FIGURE = R"({"size": [100, 100],
     "bones": [
         {"joint": [50, 100], "height": 80, "pictures": [{"from": [40, 20], "to": [60, 100], "cells": [1, 8]}]},
-        {"parent": 0, "hold": "Stiff", "joint": [50, 60], "pictures": [{"look": 1, "from": [50, 55], "to": [90, 65], "onSheet": [100, 0]}]}],
+        {"parent": 0, "attachment": "Rigid", "joint": [50, 60], "pictures": [{"look": 1, "from": [50, 55], "to": [90, 65], "onSheet": [100, 0]}]}],
     "poses": [
         {"name": "aside", "changes": [{}, {}], "looks": [0, 1]},
         {"name": "up", "changes": [{}, {"turn": -90}], "looks": [0, 1]},

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t MOST_OBJECTS = 100;
+constexpr std::size_t MAX_OBJECTS = 100;
 
 // Checks the order of its lifecycle calls. Each call may create, change or destroy any object, at random.
 class Wild : public Component {
@@ -88,7 +88,7 @@ private:
         if (what == 6 && wild) wild->DestroyNow();
         if (what == 7 && wild) wild->SetEnabled(!wild->IsEnabled());
         if (what == 8) StartRoutine(Work());
-        if (what < 9 || game->root.GetAllBelow<Wild>(true).size() > MOST_OBJECTS) return;
+        if (what < 9 || game->root.GetAllBelow<Wild>(true).size() > MAX_OBJECTS) return;
         if (what < 12) Instantiate(one, &other);
         else if (what < 15) other.AddNew("new")->Add<Wild>();
         else one.Add<Wild>();

@@ -34,7 +34,7 @@ protected:
     static std::shared_ptr<Archive> Load(const std::filesystem::path& file) {
         ArchiveLoading loading(file);
         while (!loading.IsDone()) std::this_thread::yield();
-        return loading.Take();
+        return loading.Open();
     }
 
     TemporaryFolder folder;

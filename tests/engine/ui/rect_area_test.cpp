@@ -109,7 +109,7 @@ TEST_F(Screen, LayoutsShrinkTheirChildrenToFitTheMostLength) {
     layout->kind = LayoutKind::Row;
     layout->fitsSize = true;
     layout->spacing = 10;
-    layout->mostLength = 220;
+    layout->maxLength = 220;
     const auto area = [&](float width) { return Put<Image>(*layout->object, {}, {width, 50})->object->Get<RectArea>(); };
     RectArea *first = area(100), *empty = area(0), *second = area(50);
     renderer.Draw(game);

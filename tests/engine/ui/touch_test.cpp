@@ -252,7 +252,7 @@ TEST_F(Screen, TheCursorOfALongTextFieldMovesByWrappedLines) {
 TEST_F(Screen, TextFieldsTakeWhatIsTyped) {
     auto* field = Put<TextField>(canvas, {}, {300, 50});
     field->label = Put<Label>(*field->object, {}, {300, 50});
-    field->mostLetters = 5;
+    field->maxLetters = 5;
     Counter changed(field->onChanged), submitted(field->onSubmit);
     input.Type("lost");
     Frame();

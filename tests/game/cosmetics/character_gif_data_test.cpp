@@ -9,8 +9,8 @@
 
 namespace turnsong {
 
-static GifPosesPtr Load(Stage& stage, std::shared_ptr<CharacterGifData> data, std::int64_t mostBytes = 10'000) {
-    const Routine load = Wardrobe::Instance().StartRoutine(LoadGifPoses(data, mostBytes));
+static GifPosesPtr Load(Stage& stage, std::shared_ptr<CharacterGifData> data, std::int64_t maxBytes = 10'000) {
+    const Routine load = Wardrobe::Instance().StartRoutine(LoadGifPoses(data, maxBytes));
     stage.RunUntil([&] { return !load.IsRunning(); });
     return *load.As<GifPosesPtr>();
 }

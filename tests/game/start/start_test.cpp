@@ -17,7 +17,7 @@ TEST(Start, AppliesThePlayersSettings) {
     stage.app.settings.SetInt("setting_quality", 1);
     StartGame(stage.app);
     EXPECT_EQ(Language::CurrentCode(), "ja");
-    EXPECT_FALSE(stage.app.device.arePulsesOn);
+    EXPECT_FALSE(stage.app.device.isVibrationOn);
     EXPECT_FLOAT_EQ(Particles::share, 0.5f);
 
     stage.app.device.refreshRate = 90; // known when the window is there

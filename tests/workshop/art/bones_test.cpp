@@ -44,8 +44,8 @@ pose icon
     ASSERT_EQ(figure.poses.size(), 2u);
     const std::size_t arm = 2;
     EXPECT_EQ(figure.bones[arm].parent, 1);
-    EXPECT_EQ(figure.poses[0].changes[arm].reach, std::vector<Point>{Point(75, 25)});
-    EXPECT_EQ(figure.poses[1].changes[arm].reach, std::vector<Point>{Point(60, 10)});
+    EXPECT_EQ(figure.poses[0].changes[arm].limbPoints, std::vector<Point>{Point(75, 25)});
+    EXPECT_EQ(figure.poses[1].changes[arm].limbPoints, std::vector<Point>{Point(60, 10)});
     EXPECT_EQ(figure.bones[arm].pictures.size(), 2u);
     EXPECT_EQ(figure.bones[arm + 1].pictures.size(), 1u) << "no pose shows the tired face";
 

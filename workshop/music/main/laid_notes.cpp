@@ -21,7 +21,7 @@ struct LaidFile {
 };
 REGISTER(LaidFile)
 
-constexpr double leastRoom = 0.42; // minimum time between an extra note and other notes on its lane (s)
+constexpr double minRoom = 0.42; // minimum time between an extra note and other notes on its lane (s)
 
 double RoomAt(double time, int lane, const std::vector<ChartNote>& notes) {
     double room = 99;
@@ -35,7 +35,7 @@ std::optional<int> FindLane(double time, const std::vector<ChartNote>& notes) {
     double least = 99;
     for (int lane = 0; lane < 4; ++lane) {
         const double room = RoomAt(time, lane, notes);
-        if (room < leastRoom || room >= least) continue;
+        if (room < minRoom || room >= least) continue;
         least = room;
         found = lane;
     }

@@ -31,7 +31,7 @@ TEST(ScrollSpeed, RateIsTruncatedNotRounded) {
 }
 
 TEST(StartSpeed, KeepsTheStagesLeastSpeed) {
-    EXPECT_FLOAT_EQ((StartSpeed{.songFactor = 0.8f, .leastRate = 1.2f}.Get()), 7.5f);
+    EXPECT_FLOAT_EQ((StartSpeed{.songFactor = 0.8f, .minRate = 1.2f}.Get()), 7.5f);
     EXPECT_FLOAT_EQ((StartSpeed{.chartOffset = 1.25f, .songFactor = 2, .boostRate = 0.8f}.Get()), 12);
 }
 

@@ -54,13 +54,13 @@ TEST_F(Buttons, PreferRemoteLinksToConfiguredOnesAndTheirOwn) {
 
 TEST_F(Buttons, VibrateOnlyIfThePlayerAllowsIt) {
     Click();
-    EXPECT_EQ(stage.app.device.pulses, 0);
+    EXPECT_EQ(stage.app.device.vibrations, 0);
     controller.isVibrate = true;
     Click();
-    EXPECT_EQ(stage.app.device.pulses, 1);
+    EXPECT_EQ(stage.app.device.vibrations, 1);
     SettingController::isVibration.Set(false);
     Click();
-    EXPECT_EQ(stage.app.device.pulses, 1);
+    EXPECT_EQ(stage.app.device.vibrations, 1);
 }
 
 TEST_F(Buttons, BlinkBeforeTheyAct) {
