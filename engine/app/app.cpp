@@ -65,7 +65,7 @@ struct App::Services {
     Provide<Game> game;
     Provide<Scenes> scenes;
     Provide<Tweens> tweens;
-    Provide<App> app; // for Quit
+    Provide<App> app; // so that the game can call Quit
 };
 
 App::App(Options options)
@@ -166,7 +166,7 @@ void App::Run() {
 void App::SaveWindowSize() {
     const bool isMaximized = renderer.FillsScreen();
     settings.SetInt(MAXIMIZED_KEY, isMaximized);
-    if (isMaximized) return; // keeps the stored size, which the window returns to
+    if (isMaximized) return; // keep the stored size for a window that isn't maximised
     const Vec2 size = renderer.PortraitSize();
     settings.SetInt(WIDTH_KEY, int(size.x));
     settings.SetInt(HEIGHT_KEY, int(size.y));

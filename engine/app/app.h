@@ -30,26 +30,26 @@ public:
         bool hasWindow = true;
         bool usesOpenGl = false; // draws with OpenGL even without a window, instead of in memory
         int width = 540, height = 960;
-        bool isSizeKept = false;                    // a window opens with the size that it had last time
+        bool isSizeKept = false;                    // if true, the window opens with the size that it had last time
         std::filesystem::path data;                 // the player's data folder; if empty, a temporary one
         std::vector<std::filesystem::path> content; // folders with resources
         std::uint64_t seed = 0;                     // 0 for a random one
-        Date date = {};                             // the first date of a headless run
+        Date date = {};                             // the date on which a headless run begins
         SoundDevice::Options sound;
     };
     explicit App(Options);
     ~App();
 
     void Run();                 // returns when the player quits
-    void Frame(double seconds); // runs one frame, this long after the last one; for headless runs
+    void Frame(double seconds); // runs one frame, `seconds` after the last one; for headless runs
     void Quit() { isRunning = false; }
 
-    // In the order in which they need each other.
+    // Constructed in this order, because later services need earlier ones.
     Log log;
     Clock clock;
     Random random;
-    const std::unique_ptr<TemporaryFolder> ownFolder; // replaces a missing data folder; deleted at the end
-    const std::unique_ptr<FolderLock> folderLock;     // keeps out a second game, which would overwrite the progress
+    const std::unique_ptr<TemporaryFolder> ownFolder; // used if Options::data is empty; deleted at the end
+    const std::unique_ptr<FolderLock> folderLock;     // stops a second game from overwriting the player's progress
     Files files;                                      // the player's data folder
     Settings settings;
     Resources resources;
@@ -65,7 +65,7 @@ public:
     Tweens tweens;
 
 private:
-    void TakeWindowEvents(double until); // handles them until this time of Clock::Real
+    void TakeWindowEvents(double until); // handles window events until Clock::Real() reaches `until`
     void HandleEvent(const SDL_Event&);
     void SaveWindowSize();
 

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Data that is read from a file and shared by everything that refers to it, such as a song list, a reward or a filter.
-// Copies of a component share its assets. A file can choose any derived type.
+// Data that is read from a file, such as a song list, a reward or a filter. Everything that refers to an asset shares
+// it, and so do copies of a component. A file can choose any derived type.
 class Asset : public Thing {
 public:
     std::string name;
@@ -12,8 +12,8 @@ public:
     FIELDS(Asset, NoBase, name)
 };
 
-// A shared_ptr to an asset that, like a Ref, throws if it is used while null. So what a content file lacks ends only the
-// current hook, and not the game.
+// A shared_ptr to an asset that throws if it is used while null, as a Ref does. If a content file leaves out an asset,
+// only the function that needs it fails, and the game continues.
 template<class T> class CheckedPtr : public std::shared_ptr<T> {
 public:
     using std::shared_ptr<T>::shared_ptr;

@@ -13,7 +13,7 @@ int AddBackgroundTask(std::function<void()> task);
 void MoveTaskToFront(int task); // moves the task to the front of the queue, unless it has already started
 bool CancelTask(int task);      // removes it from the queue; false if it has already started and will run to its end
 
-// True on a worker thread. Slow calls are only allowed there.
+// True on a worker thread. Slow calls are fine there, because no frame waits for them.
 inline thread_local bool isWorkerThread = false;
 
 // Runs a slow task on a worker thread. It must not touch any Thing, and whatever it refers to has to outlive it.

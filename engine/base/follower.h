@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A visitor that ignores plain values: the base of those that only care about links and assets.
+// Base class of visitors that only care about links and assets. It ignores plain values.
 class Follower : public Visitor {
 public:
     using Visitor::Visit;

@@ -275,7 +275,7 @@ std::vector<std::string> ReadJson(std::string_view text, const Type& type, void*
                                   bool isStrict) {
     try {
         return ReadTree(ParseJson(text), type, record, context, isStrict);
-    } catch (const std::exception& error) { // not just parse_error, because too large a number throws another type
+    } catch (const std::exception& error) { // not just parse_error: a number that is too large throws another type
         return {std::string("/: is no JSON: ") + error.what()};
     }
 }

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-// Reads and writes records as JSON. This header doesn't include the JSON library, which would add a second to the
-// compile time of every file.
+// Reads and writes records, which are instances of classes with FIELDS, as JSON. This header doesn't include the JSON
+// library, which would add a second to the compile time of every file.
 namespace engine {
 
 // Finds the Things and assets that strings in the JSON refer to. Plain data doesn't need it.

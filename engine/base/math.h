@@ -88,7 +88,7 @@ struct Matrix {
     Matrix operator*(const Matrix& inner) const {
         return {Direction(inner.x), Direction(inner.y), Direction(inner.z), *this * inner.origin};
     }
-    Matrix Inverse() const; // an axis that was scaled to nothing counts as one of unit length
+    Matrix Inverse() const; // treats an axis that was scaled to 0 as if its length were 1
 
     // The transformed corners of a rectangle, counterclockwise from its lower left, and their bounding box.
     std::array<Vec3, 4> Corners(const Box&) const;

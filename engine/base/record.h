@@ -79,8 +79,8 @@ struct Type {
 
     const Operation* FindOperation(std::string_view name) const;
     const Field* FindField(std::string_view name) const;
-    std::vector<const Type*> Needs() const; // its own and those of its bases
-    bool Is(const Type& other) const;       // this one or derived from it
+    std::vector<const Type*> Needs() const; // components that this class and its bases need
+    bool Is(const Type& other) const;       // true if this type is `other` or derived from it
 };
 
 const Type* FindType(std::string_view name);

@@ -1,5 +1,5 @@
 #pragma once
-// Include this only in source files with REGISTER(Class).
+// Contains TypeOf, BeginOf, and what REGISTER needs.
 #include "engine/base/asset.h"
 #include <utility>
 
@@ -35,7 +35,7 @@ struct Describing {
     }
 
 private:
-    // Finds the steps that a component class or its bases override. Its components aren't called for the others.
+    // Finds out which step functions a component class or its bases override. Only these are called.
     template<class C> static constexpr std::uint8_t StepsOf() {
         std::uint8_t steps = 0;
         if constexpr (requires { C::ItsBase::ItsType(); }) steps = StepsOf<typename C::ItsBase>();
@@ -56,7 +56,7 @@ private:
             const int each[] = {0, (AddField(type, names, reinterpret_cast<char*>(&fields) - begin,
                                              &kindOf<std::remove_reference_t<decltype(fields)>>),
                                     0)...};
-            (void)each; // a fold expression allows only 256 fields
+            (void)each; // not a fold expression, because that allows only 256 fields
             (void)names;
         });
     }

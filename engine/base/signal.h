@@ -81,7 +81,8 @@ private:
         Callback<A...> call;
     };
 
-    // Counts running calls. A listener that is removed in one may be running itself, so it is erased only afterwards.
+    // Counts running calls of Invoke. A listener may remove itself while it runs, so removed ones are erased only
+    // afterwards.
     struct Calling {
         explicit Calling(const Signal& signal) : signal(signal) { ++signal.calls; }
         ~Calling() {

@@ -38,7 +38,7 @@ private:
 };
 
 // Replaces "{}" with the next value, and "{0}" or "{1:0.#}" with the value at this index, so that translations can
-// change the order. "{{" and "}}" give braces. An index without a value is left as it is.
+// change the order. "{{" and "}}" give braces. If there is no value at an index, the placeholder stays in the text.
 std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArgument> values);
 template<class... T> std::string Format(std::string_view pattern, const T&... values) {
     return FormatWith(pattern, {FormatArgument(values)...});
@@ -50,7 +50,7 @@ template<class... T> std::string Format(std::string_view pattern, const T&... va
 std::string ShowNumber(double value, std::string_view pattern = "");
 std::string ShowNumber(float value, std::string_view pattern = "");
 
-// Reads the whole text as a number. Empty if it is anything else, or not finite.
+// Reads a text that contains nothing but a number. Empty if it contains anything else, or the number isn't finite.
 std::optional<double> ReadNumber(std::string_view text);
 std::optional<std::int64_t> ReadInteger(std::string_view text);
 
@@ -69,10 +69,11 @@ std::string Replace(std::string text, std::string_view what, std::string_view wi
 std::string ToLower(std::string text);
 std::string ToUpper(std::string text);
 std::string RemoveAccents(std::string_view text); // "Sơn Tùng, Ørsted" is "Son Tung, Orsted"
-// Also drops case, blanks and punctuation, and makes all kana katakana: "Sơn Tùng, Ørsted" is "sontungorsted".
+// Prepares a text for a search: removes accents, blanks and punctuation, and makes all letters lowercase and all kana
+// katakana. "Sơn Tùng, Ørsted" is "sontungorsted".
 std::string ForSearch(std::string_view text);
 
-// Code points and back. Broken UTF-8 becomes U+FFFD.
+// Convert UTF-8 to code points, and back. Invalid UTF-8 becomes U+FFFD.
 std::u32string FromUtf8(std::string_view text);
 std::string ToUtf8(std::u32string_view text);
 

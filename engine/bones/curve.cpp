@@ -2,7 +2,7 @@
 
 namespace engine {
 
-constexpr float HANDLE = 0.34f;  // distance of control points, relative to the next point's; makes circles round
+constexpr float HANDLE = 0.34f;  // distance of a control point, relative to that of the next point; makes circles round
 constexpr std::size_t STEPS = 4; // straight pieces of a line between two given points
 
 Vec2 SmoothHandle(Vec2 from, Vec2 at, Vec2 to) {

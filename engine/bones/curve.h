@@ -16,11 +16,11 @@ struct Bezier {
     }
 };
 
-// The control point behind `at`, for a curve that comes from `from` and continues to `to`. Swap `from` and `to` for the
+// The control point after `at`, for a curve that comes from `from` and continues to `to`. Swap `from` and `to` for the
 // control point before `at`.
 Vec2 SmoothHandle(Vec2 from, Vec2 at, Vec2 to);
-// The piece of a curve between two points, with the control points `leaving` and `reaching`. An end that has none
-// starts towards the other end's control point.
+// The piece of a curve between two points, with the control points `leaving` and `reaching`. At an end without a
+// control point, the curve heads for the other end's control point.
 Bezier Between(Vec2 from, std::optional<Vec2> leaving, std::optional<Vec2> reaching, Vec2 to);
 
 std::vector<Vec2> SmoothLine(std::span<const Vec2> places);

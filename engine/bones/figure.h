@@ -15,9 +15,9 @@ NAMED_VALUES(Attachment, Flexible, Rigid, Upright)
 
 // What a bone looks like at rest.
 struct BonePicture {
-    int look = -1;          // the look that it belongs to; only one look of a bone is visible at a time. -1: all looks
-    Vec2 from, to;          // its corners in the figure
-    Vec2 onSheet;           // the upper left corner in the sheet, which is a picture that contains all bones
+    int look = -1;          // visible only while the bone has this look (a face, for example); -1: with every look
+    Vec2 from, to;          // its upper left and lower right corner in the figure
+    Vec2 onSheet;           // its upper left corner in the sheet, a picture that contains all bones
     Vec2 cells{1, 1};       // columns and rows into which it is divided, so that it can be bent
     std::vector<Vec2> limb; // if the picture follows a flexible limb: points on that limb's centre line
     float halfWidth = 0;    // width of the picture on each side of that line
@@ -30,7 +30,7 @@ struct Bone {
     Attachment attachment = Attachment::Flexible;
     Vec2 joint;             // the bone turns and scales around this point
     float height = 1;       // length above the joint over which a bend is distributed
-    std::vector<Vec2> limb; // if it is a flexible limb: points on its centre line. Its end holds other bones
+    std::vector<Vec2> limb; // if it is a flexible limb: points on its centre line. Other bones are attached to its end
     std::vector<BonePicture> pictures;
 
     FIELDS(Bone, NoBase, parent, attachment, joint, height, limb, pictures)

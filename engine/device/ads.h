@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Banner is a strip at the lower edge, the others cover the screen. The player earns something for watching a rewarded
-// one to its end.
+// A Banner is a strip at the lower edge of the screen. All other ads cover the screen. The player earns something for
+// watching a rewarded ad to its end.
 enum class AdKind { Banner, Interstitial, Rewarded, RewardedInterstitial, AppOpen };
 
 // What happens to an ad that is shown: Opened, perhaps Earned (the reward), and Closed. It can fail at any time.
@@ -18,16 +18,16 @@ enum class AdEvent { Opened, Earned, Closed, Failed, Tapped };
 class AdProvider {
 public:
     virtual ~AdProvider() = default;
-    virtual void Load(AdKind, const std::string& unitId, Callback<bool> onLoaded) = 0; // replaces the one that it holds
+    virtual void Load(AdKind, const std::string& unitId, Callback<bool> onLoaded) = 0; // replaces an ad of this kind
     virtual bool IsReady(AdKind) const = 0;
     virtual void Show(AdKind, Callback<AdEvent> onEvent) = 0;
-    virtual void Hide(AdKind) = 0;       // also cancels one that hasn't opened yet
+    virtual void Hide(AdKind) = 0;       // also cancels an ad that hasn't opened yet
     virtual Vec2 BannerSize() const = 0; // pixels
 
     float volume = 1;
 };
 
-// The ads of a headless run. Only those exist that a test adds, and the test decides what happens to them.
+// The ads of a headless run. There are none, unless a test adds some. The test decides what happens to them.
 class ScriptedAds : public AdProvider {
 public:
     std::set<AdKind> kinds;                 // kinds that are available

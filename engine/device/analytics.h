@@ -16,12 +16,12 @@ public:
         std::string name;
         double value = 0;
     };
-    std::vector<Event> events; // of this run
+    std::vector<Event> events; // all events since the start of the program
 
     void Note(const std::string& name, double value = 0);
-    void KeepEvents(const std::filesystem::path& file); // also writes new events to this file, and overwrites it first
+    void KeepEvents(const std::filesystem::path& file); // also writes new events to this file, which is emptied first
 
-    bool IsReady() const { return isReady; } // the values were loaded, even if there are none
+    bool IsReady() const { return isReady; } // true once LoadValues was called, even if it found no values
     // Reads a JSON object of texts and numbers. Logs what can't be read.
     void LoadValues(const std::filesystem::path& jsonFile);
     void SetValue(const std::string& key, std::string value) { values[key] = std::move(value); }

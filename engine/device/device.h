@@ -11,7 +11,7 @@ std::string SystemLanguage(); // "de" for example, or "en" if the system names n
 
 // The phone, or the computer that stands in for it. Tests set its properties, and check what the game did with it.
 struct Device {
-    std::string id; // a random one, made at the first start and kept
+    std::string id; // random; created at the first start, then stored
     std::string packageId = "turnsong";
     std::string version = "1.0.0";
     std::string language = "en"; // the system's language
@@ -25,7 +25,7 @@ struct Device {
     int vibrations = 0; // number of vibrations so far
     bool isVibrationOn = true;
     int reviewRequests = 0;           // times that the player was asked to rate the game
-    bool opensLinks = false;          // opens links in the browser; otherwise they are only listed above
+    bool opensLinks = false;          // opens links in the browser; otherwise they are only added to `openedLinks`
     bool usesSystemClipboard = false; // uses the system's clipboard; otherwise the game has its own
 
     void TakeId(Settings&); // loads the stored id, or creates and stores one

@@ -18,8 +18,8 @@ public:
     // plane; for a perspective camera, which looks along z, in the plane 1 unit in front of it.
     Vec3 ToWorld(Vec2 screen) const;
     Vec2 ToScreen(Vec3 world) const;
-    Box WorldView() const;    // what an orthographic view shows
-    float HalfHeight() const; // half the height of the visible part of that plane, in units
+    Box WorldView() const;    // the visible area of an orthographic camera
+    float HalfHeight() const; // half the height of the visible part of ToWorld's plane, in units
     bool Sees(int layer) const;
 
     static Camera* Main();             // the active camera that draws last; null if there is none

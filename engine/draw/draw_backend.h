@@ -10,9 +10,9 @@ class DrawBackend {
 public:
     virtual ~DrawBackend() = default;
 
-    virtual SDL_Point Size() = 0; // in pixels; that of the window, if there is one
+    virtual SDL_Point Size() = 0; // in pixels; the window's size, if there is a window
     virtual void Clear(Color) = 0;
-    // A convex shape in one colour, with a picture or without one.
+    // Draws a convex shape: a picture that is tinted in one colour, or just this colour if the picture is null.
     virtual void Add(const SizedPicture*, std::span<const SDL_Vertex> shape) = 0;
     // Shapes added between these calls are blended onto the frame as if they were one picture. Layers can't be nested.
     virtual void BeginLayer() = 0;

@@ -5,7 +5,8 @@ namespace engine {
 
 namespace {
 
-// Whether components of a type change the draw state. Asked of each component in each frame, so the answers are kept.
+// True if a component changes the draw state. This is called for every component in every frame, so the answer is
+// cached for each type.
 bool ChangesScopes(const Component& component) {
     static std::unordered_map<const Type*, bool> known;
     static const Type* lastType = nullptr;

@@ -8,7 +8,7 @@ namespace engine {
 
 constexpr Vec2 CANVAS_SIZE{640, 1137.8f}; // in canvas units; fills the screen of a typical phone
 
-// A rectangle in the world outside of which things are hidden. If it has an outer one, both apply.
+// A rectangle in the world outside of which things are hidden. If there is an `outer` area, both apply.
 struct ClipArea {
     const ClipArea* outer;
     std::array<Vec3, 4> corners;
@@ -25,7 +25,7 @@ struct DrawState {
     const ClipArea* clip = nullptr; // null if nothing is clipped
 };
 
-// A component that changes the draw state of its object and of all below.
+// A component that changes the draw state of its object and of all objects below it.
 class DrawStateChanger {
 public:
     virtual ~DrawStateChanger() = default;

@@ -18,8 +18,9 @@ Box Sprite::LocalBounds() const {
     return {-(all * pivot), all - all * pivot};
 }
 
-// Tiles start at the object's position, so that they don't move while the sprite grows. Those at its edges are cut off.
-// Each is a whole number of pixels long, plus a tiny bit, because rounding could otherwise leave gaps between them.
+// Tiles start at the object's position, so that they don't move while the sprite grows. Tiles at its edges are cut off.
+// Each tile is a whole number of pixels long, plus a tiny bit, because rounding could otherwise leave gaps between
+// them.
 static void DrawTiles(Painter& painter, const Matrix& world, const Sprite& sprite) {
     const Vec2 tile = sprite.picture->Units() * Vec2{sprite.isFlippedX ? -1.0f : 1.0f, sprite.isFlippedY ? -1.0f : 1.0f};
     const Box all = sprite.LocalBounds();

@@ -11,7 +11,7 @@ NAMED_VALUES(Masking, None, Inside, Outside)
 
 // Base of all visible components. Sprites and user interface are drawn in one common order: by camera, then by sorting
 // order, then as in the object tree. Everything on a canvas is sorted by the canvas's sorting order; a drawable's own
-// one only counts among those on the same canvas.
+// order only counts among drawables on the same canvas.
 class Drawable : public Component {
 public:
     Color color;
@@ -31,9 +31,9 @@ class Sprite : public Drawable {
 public:
     std::shared_ptr<Picture> picture; // nothing is drawn without one
     Vec2 pivot{0.5f, 0.5f};           // the picture's point that is at the object's position; (0, 0) is lower left
-    Vec2 size;                        // in units; 0 takes the picture's own
+    Vec2 size;                        // in units; 0 for the picture's own size
     bool isFlippedX = false, isFlippedY = false;
-    bool isTiled = false; // repeats to fill its size
+    bool isTiled = false; // repeats the picture to fill `size`
 
     void Draw(Painter&, const Matrix& world) override;
     Box LocalBounds() const override;

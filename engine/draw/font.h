@@ -28,8 +28,8 @@ struct TextStyle {
     FIELDS(TextStyle, NoBase, font, size, isBold, lineSpacing, align, column, outline, outlineColor, hasTags)
 };
 
-// Replaces a colour in a tag that would be hard to read. There is one replacement for bright text, which is shown on
-// dark backgrounds, and one for dark text.
+// A colour that is hard to read when a tag names it, and its replacements: one in bright text, which is shown on dark
+// backgrounds, and one in dark text.
 struct TagColor {
     Color named, inBrightText, inDarkText;
 };

@@ -53,7 +53,7 @@ std::string EastAsianFont() {
     return std::string("Noto Sans CJK ") + std::ranges::find_if(variants, fits)->second;
 }
 
-// The file that comes closest to a style and has a letter.
+// Finds the font file that comes closest to a style and contains a letter.
 Pattern Match(const FontStyle& style, char32_t letter) {
     const Pattern wanted(FcPatternCreate(), FcPatternDestroy);
     const auto addFamily = [&](const char* name) {
@@ -79,7 +79,7 @@ Pattern Match(const FontStyle& style, char32_t letter) {
     return found;
 }
 
-// The rectangle of an image in which there is something to see.
+// The smallest rectangle with all visible pixels of an image.
 SDL_Rect FindInk(const SDL_Surface& image) {
     SDL_Rect ink{image.w, image.h, 0, 0};
     int right = -1, bottom = -1;
@@ -135,7 +135,7 @@ public:
         if (face.outline != outline) TTF_SetFontOutline(face.drawing, face.outline = outline);
         const Surface image = Render(face, glyph.text);
         if (!image) return {};
-        if (face.isOfTitles && glyph.text == "đ") // its bar cuts a hole into the stem
+        if (face.isOfTitles && glyph.text == "đ") // its bar cuts a hole into the stem, which a "d" fills
             if (const Surface stem = Render(face, "d")) SDL_BlitSurface(stem.get(), nullptr, image.get(), nullptr);
         const SDL_Rect ink = FindInk(*image);
         if (ink.w <= 0) return {};

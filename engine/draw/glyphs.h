@@ -19,7 +19,7 @@ class Glyph {
 public:
     float advance = 0; // distance to the next letter at font size 1
 
-    // Drawn once for each size and outline, in pixels.
+    // Returns the letter with this font size and outline width, both in pixels. Rasterises it if necessary.
     const GlyphPicture& At(int fontSize, int outline);
 
 private:

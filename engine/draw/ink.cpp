@@ -12,7 +12,7 @@ namespace {
 
 enum class Kind { Clear, Plain, Drawn };
 
-// The pixels around it count, too, since neighbours are mixed where a picture is scaled.
+// Looks at the pixels around the cell, too, because scaling a picture mixes neighbouring pixels.
 Kind KindOf(const SDL_Surface& picture, int column, int row) {
     const int left = std::max(0, column * CELL - 1), right = std::min(picture.w, (column + 1) * CELL + 1);
     const int top = std::max(0, row * CELL - 1), bottom = std::min(picture.h, (row + 1) * CELL + 1);
@@ -119,8 +119,8 @@ namespace {
 
 using Axis = float SDL_FPoint::*;
 
-// The part of a shape between two grid lines. Two shapes with a common side cut it at exactly the same point, whatever
-// its direction. Otherwise thin gaps would show between them.
+// The part of a shape between two grid lines. If two shapes share a side, both are cut at exactly the same point of it,
+// whatever its direction. Otherwise thin gaps would show between them.
 Polygon Strip(std::span<const SDL_Vertex> shape, Axis axis, int begin, int end) {
     const auto cut = [axis](const SDL_Vertex* a, const SDL_Vertex* b, float line) {
         if (a->tex_coord.*axis > b->tex_coord.*axis) std::swap(a, b);
@@ -152,7 +152,8 @@ struct Reach {
 
 }
 
-// In an upright shape, each run is one part. In others each cell is, so that the corners of neighbouring parts meet.
+// An upright shape has one part for each run. Any other shape has one for each cell, so that the corners of
+// neighbouring parts meet.
 void ForEachInked(const Packing& packing, std::span<const SDL_Vertex> shape,
                   const std::function<void(std::span<const SDL_Vertex>)>& take) {
     Polygon onGrid(shape.begin(), shape.end());

@@ -101,7 +101,7 @@ void MemoryBackend::EndLayer(Uint8 alpha) {
 // Maps one axis of an upright picture to the screen, both in whole pixels.
 struct MemoryBackend::Side {
     int from, size; // on the screen
-    int begin, end; // within the picture; mirrored, if it ends before it begins
+    int begin, end; // in the picture, which is mirrored if `end` is less than `begin`
 
     Side(float first, float last, float begins, float ends, int pixels) {
         if (first > last) std::swap(first, last), std::swap(begins, ends);
@@ -207,7 +207,8 @@ void MemoryBackend::AddTriangle(const Paint& paint, const std::array<SDL_Vertex,
     const float area = ab.x * ac.y - ac.x * ab.y;
     if (!(std::abs(area) >= SMALLEST_AREA)) return; // true even if a coordinate is NaN
 
-    // How a place within the picture changes from pixel to pixel of the screen.
+    // Returns the position in the picture that is shown at a place, relative to `a`, and how it changes from one pixel
+    // of the screen to the next.
     const auto sampleFrom = [&](Vec2 place, float SDL_FPoint::* axis, int side) {
         const float size = float(side) * ONE, atA = a.tex_coord.*axis * size;
         const float toB = b.tex_coord.*axis * size - atA, toC = c.tex_coord.*axis * size - atA;

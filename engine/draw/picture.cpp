@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// Pictures may come from outside, and small files can ask for any amount of memory.
+// Downloaded pictures are read, too, and a small file can claim any size.
 constexpr int MAX_SIDE = 8192; // pixels
 
 namespace {

@@ -15,12 +15,12 @@ constexpr float PIXELS_PER_UNIT = 100;
 // A picture, or a part of a larger one. SVG is drawn at the size that the screen needs.
 class Picture : public Asset {
 public:
-    Vec2 size; // in design pixels: as in the file, whatever the size on the screen
+    Vec2 size; // in design pixels: the size in the file, whatever the size on the screen
     std::shared_ptr<Texture> texture;
     Box part{{0, 0}, {1, 1}}; // rectangle of the texture that is shown, 0 to 1, y down
 
     Vec2 Units() const { return size / PIXELS_PER_UNIT; }
-    std::shared_ptr<Picture> Cut(Box pixels) const; // shares the texture; pixels of the design, y down
+    std::shared_ptr<Picture> Cut(Box pixels) const; // a part of the picture, in design pixels, y down
 
     FIELDS(Picture, Asset)
 };

@@ -49,7 +49,7 @@ INLINE Parts Mixed(Parts a, Parts b, int shareOfB) {
     return (a * std::uint16_t(256 - shareOfB) + b * std::uint16_t(shareOfB) + HALF) >> 8;
 }
 
-// The weights of a pixel and the next one for a position between them, by SamplePosition::Share().
+// For each SamplePosition::Share(): the weights of a pixel and of the next one.
 constexpr auto SHARES = [] {
     std::array<std::array<std::uint16_t, 8>, 256> shares{};
     for (std::uint16_t next = 0; next < 256; ++next)

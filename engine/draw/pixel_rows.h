@@ -17,7 +17,7 @@ inline Row RowOf(const SDL_Surface& surface, std::int64_t y) {
 }
 Pixel PixelOf(SDL_Color);
 
-void Blend(Row below, ConstRow);                           // blends pixels over those that are there
+void Blend(Row below, ConstRow);                           // blends pixels over the existing ones
 void Tint(Row tinted, ConstRow, Pixel color);              // writes pixels multiplied with a colour
 void Mix(Row mixed, ConstRow a, ConstRow b, int shareOfB); // shareOfB: 0 to 256
 

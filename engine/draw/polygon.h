@@ -12,7 +12,7 @@ using Polygon = std::vector<SDL_Vertex>;
 SDL_Color ToSdl(Color);
 SDL_Vertex Between(const SDL_Vertex&, const SDL_Vertex&, float share);
 Box ExtentOf(std::span<const SDL_Vertex> shape);
-bool IsUpright(std::span<const SDL_Vertex> shape); // a rectangle, if neither it nor its texture is rotated
+bool IsUpright(std::span<const SDL_Vertex> shape); // true for a rectangle if neither it nor its texture is rotated
 
 // A convex quadrilateral to which polygons are clipped.
 class Outline {

@@ -12,7 +12,7 @@
 namespace engine {
 
 constexpr int TITLE_BAR = 36;                              // pixels; some systems put it above a window's position
-constexpr double ROOMY_SHARE = 0.75;                       // relative to the largest window that fits the screen
+constexpr double ROOMY_SHARE = 0.75;                       // size of a roomy window, relative to the largest that fits
 constexpr int REFUSAL_TIME = 100;                          // ms that SDL waits for a window to take a new size
 constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds; values for `patience`
 
@@ -23,7 +23,7 @@ bool IsUnseenByMistake() {
     return !SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
 }
 
-// How much larger a window can be in that room.
+// Returns the factor by which a window of this size can grow and still fit into `room`.
 double ShareFor(const SDL_Rect& room, double width, double height) {
     return std::min(room.w / width, (room.h - 2 * TITLE_BAR) / height);
 }
@@ -44,7 +44,7 @@ std::shared_ptr<SDL_Window> MakeWindow(const Renderer::Options& options, Uint32 
     const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     if (isReady && IsUnseenByMistake())
         throw std::runtime_error("no window can be opened: no display answers. Does DISPLAY name the right one?");
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings it to the front counts, too
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the game also gets the click that brings it to the front
     // Wayland may disconnect the game if a maximised window's first frame doesn't fill it. Open() maximises it later.
     if (isReady && SDL_GetCurrentVideoDriver() == std::string_view("wayland")) flags &= ~Uint32(SDL_WINDOW_MAXIMIZED);
     const SDL_Rect place = PlaceOnScreen(options);
@@ -97,7 +97,7 @@ std::unique_ptr<DrawBackend> DrawHidden(const Renderer::Options& options) {
 }
 
 struct Renderer::Screen {
-    std::shared_ptr<SDL_Window> window; // null if the player sees none
+    std::shared_ptr<SDL_Window> window; // null if there is no visible window
     std::unique_ptr<DrawBackend> backend;
     int id = 0;
     int width = 0, height = 0;
@@ -106,7 +106,7 @@ struct Renderer::Screen {
 
     // The current frame
     std::vector<PaintItem> items; // in the order of the object tree
-    std::vector<DrawOrder> order; // their `index` is that in `items`
+    std::vector<DrawOrder> order; // sorted; each `index` is a position in `items`
     std::vector<std::array<Vec3, 4>> masks;
     std::deque<ClipArea> clips; // the items point to these
     bool isComplete = true;
@@ -151,7 +151,7 @@ struct Renderer::Screen {
         return true;
     }
 
-    // Finds all that is drawn, and its order.
+    // Finds all drawables, masks and clip areas, and sorts the drawables.
     void Collect(Object& root) {
         items.clear();
         order.clear();
@@ -234,11 +234,11 @@ void Renderer::Paint(Game& game) {
     screen->missing = target.missing;
 }
 
-// Also frees the sizes that only the previous song needed, which haven't been requested since the previous call.
+// Also frees the sizes that haven't been requested since the previous call, because only the previous song needed them.
 bool Renderer::Prepare(std::vector<PictureSize>& pictures) {
     ++screen->prepareCall;
     PaintTarget target = screen->Target(UsualScale(), patience < UNTIL_READY ? 0 : patience);
-    target.takesOtherSizes = false; // nothing is shown
+    target.takesOtherSizes = false; // no frame is drawn now, so another size is of no use
     for (const auto& [picture, scale] : pictures) picture->texture->Expect(target, scale);
     for (const auto& [picture, scale] : pictures) picture->texture->FreeUnused(target.prepareCall - 1);
     const auto end = target.waitUntil + std::chrono::microseconds(std::int64_t(PICTURE_TIME * 1e6));

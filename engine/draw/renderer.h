@@ -11,8 +11,8 @@ namespace engine {
 class Game;
 
 struct Vertex {
-    Vec2 place;   // within the object that is drawn
-    Vec2 picture; // 0 to 1, y down
+    Vec2 place;   // position relative to the object that is drawn
+    Vec2 picture; // position in the picture, 0 to 1, y down
 };
 
 // The interface through which drawables draw themselves. Shapes are batched by texture.
@@ -20,20 +20,22 @@ class Painter {
 public:
     virtual ~Painter() = default;
 
-    // A picture, or a part of it (0 to 1, y down), over a rectangle; plain colour without one.
+    // Fills a rectangle with a picture, or with a part of it (0 to 1, y down). If the picture is null, fills it with
+    // the colour.
     virtual void Quad(const Picture*, const Matrix& world, Box local, Color, Box part = {{0, 0}, {1, 1}}) = 0;
-    // The same, but moved to whole pixels of the screen if it is neither rotated nor scaled, so that letters stay
-    // sharp.
+    // Like Quad, but moves the rectangle to whole pixels of the screen if it is neither rotated nor scaled, so that
+    // letters stay sharp.
     virtual void SharpQuad(const Picture*, const Matrix& world, Box local, Color, Box part) = 0;
-    // Draws triangles, with three indices each. The picture is rasterised for a scale of one pixel per unit of the
-    // object, as on a canvas.
+    // Draws triangles, three indices each. The picture is rasterised as on a canvas, where one unit is one design
+    // pixel.
     virtual void Triangles(const Picture*, const Matrix& world, std::span<const Vertex>, std::span<const int> indices,
                            Color) = 0;
     // Fades several pictures as a group, so that they don't show through each other.
     virtual void DrawAsOne(float alpha, const std::function<void(float alpha)>& draw) { draw(alpha); }
-    // How many pixels of the screen a unit of the object takes.
+    // Returns how many screen pixels one unit of the object takes.
     virtual float PixelsPerUnit(const Matrix& world) const = 0;
-    // The same for most objects on canvases. Pictures and letters are rasterised for this scale, and sharpest at it.
+    // The PixelsPerUnit of most objects on canvases. Pictures and letters are rasterised for this scale, and are
+    // sharpest at it.
     virtual float UsualScale() const = 0;
 };
 
@@ -49,7 +51,7 @@ public:
     struct Options {
         int width = 540, height = 960;
         bool hasWindow = true;
-        bool isRoomy = false;     // a window that is larger on a large screen
+        bool isRoomy = false;     // opens a larger window if the screen is large
         bool isMaximized = false; // opens a maximised window; width and height are its size when restored
         bool usesOpenGl = false;  // draws with the GPU even without a window, instead of in memory
         std::string title = "Turnsong";
@@ -57,10 +59,10 @@ public:
     explicit Renderer(Options);
     ~Renderer();
 
-    void Paint(Game&); // a frame: all cameras
+    void Paint(Game&); // draws a frame with all cameras
     void Show();       // presents the frame; waits for the display's refresh if the GPU draws
     void Draw(Game& game) { Paint(game), Show(); }
-    Image32 TakePicture(Game&); // draws first, so nothing is a frame old
+    Image32 TakePicture(Game&); // draws a new frame, and returns it
     // False if a picture was missing or blurred in the last frame, because it is still being rasterised.
     bool IsComplete() const;
     // A picture that was missing in the last frame, or drawn from less than half its size; null if there was none.
@@ -78,15 +80,15 @@ public:
     float UsualScale() const;           // pixels for a canvas unit, on a canvas that fits the screen
     void Resize(int width, int height); // in units of the desktop, which can be several pixels
 
-    // The window; sizes are in desktop units, too.
-    void FollowOrientation(); // changes it to match Device::isLandscape, if the desktop allows that; called each frame
+    // The window. Its sizes are in units of the desktop.
+    void FollowOrientation(); // turns it to match Device::isLandscape, if the desktop allows that; called each frame
     Vec2 WindowSize() const;
-    Vec2 PortraitSize() const; // its size before FollowOrientation() changed it to landscape
+    Vec2 PortraitSize() const; // the size before FollowOrientation() changed it to landscape
     bool FillsScreen() const;
-    bool IsDragged() const; // true while a mouse button is pressed, which may be dragging it
+    bool IsDragged() const; // true while a mouse button is pressed, because the player may be dragging the window
 
     Box SafeArea() const;  // pixels from the lower left, free of notches and bars
-    void SetSafeArea(Box); // until the next resizing
+    void SetSafeArea(Box); // lasts until the window is resized
     Signal<> onResize;
 
     // Seconds that a frame may wait for pictures that are still being rasterised. Without a window it always waits

@@ -5,7 +5,7 @@ namespace engine {
 
 constexpr float SHARP_ERROR = 0.1f;  // pixels; letters are moved to whole pixels if that changes their size by less
 constexpr float NEAREST = 0.05f;     // units from a perspective camera; nothing nearer is seen
-constexpr float LEVEL = 0.001f;      // share of its side by which a picture may be turned and still count as upright
+constexpr float LEVEL = 0.001f;      // a picture faces the camera if it is tilted by less than this share of its side
 constexpr float PIECES_PER_FOLD = 6; // pieces along a picture whose far end is twice as far away as its near end
 constexpr int MAX_PIECES = 16;
 
@@ -58,7 +58,7 @@ void ScreenPainter::Paint(const Picture* picture, const Matrix& world, Box local
         Use(nullptr, 1);
     }
     if (isDeep) return PaintDeep(place, local, shade, part, picture ? MAX_PIECES : 1);
-    if (isPerspective) { // it faces the camera, which can be drawn faster
+    if (isPerspective) { // the picture faces the camera, so it can be drawn faster
         if (place.origin.z < NEAREST) return;
         corner = size / 2 + corner / distance;
         across = {across.x / distance, 0};
@@ -124,7 +124,7 @@ float ScreenPainter::PixelsPerUnit(const Matrix& world) const {
 
 float ScreenPainter::Distance(const PaintItem& item) const { return (view * item.world.origin).z; }
 
-// True if all of it is equally far away, and not rotated.
+// True if a picture is equally far away everywhere, and isn't rotated.
 bool ScreenPainter::FacesCamera(const Matrix& place) const {
     const float across = std::abs(place.x.x) * LEVEL, up = std::abs(place.y.y) * LEVEL;
     return std::abs(place.x.y) <= across && std::abs(place.y.x) <= up && std::abs(place.x.z) * size.y <= across &&
@@ -135,7 +135,8 @@ Vec2 ScreenPainter::OnScreen(Vec3 seen) const {
     return isPerspective ? size / 2 + Vec2(seen) / std::max(NEAREST, seen.z) : Vec2(seen);
 }
 
-// The graphics library draws pictures as if they were flat, so one that leads away from the camera is cut into pieces.
+// The graphics library draws pictures as if they were flat, so a picture that leads away from the camera is cut into
+// pieces.
 void ScreenPainter::PaintDeep(const Matrix& place, Box local, SDL_Color shade, Box part, int maxPieces) {
     float least = 1e9f, most = NEAREST;
     for (const Vec3 corner : place.Corners(local)) {

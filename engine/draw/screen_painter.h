@@ -48,15 +48,15 @@ private:
     SDL_Color Shade(Color) const;
     void Use(const Picture*, float scale);
     bool IsOffScreen(std::span<const SDL_Vertex> shape) const;
-    void Add(std::span<const SDL_Vertex> shape); // cut by clips and masks
+    void Add(std::span<const SDL_Vertex> shape); // cuts the shape by clip areas and masks, then draws it
     void Emit(std::span<const SDL_Vertex> shape);
 
     DrawBackend& backend;
     const PaintTarget& target;
     Vec2 size; // the screen's size in pixels
     bool isPerspective;
-    // From the world to pixels of the screen, y down. In a perspective view they are counted from the screen's middle,
-    // and x and y have yet to be divided by z, the distance.
+    // Transforms positions in the world to pixels of the screen, y down. In a perspective view, (0, 0) is the middle of
+    // the screen, and x and y have yet to be divided by z, the distance.
     Matrix view;
 
     Color tint;

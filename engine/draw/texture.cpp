@@ -8,7 +8,7 @@
 namespace engine {
 
 constexpr float MAX_STRETCH = 1.3f; // limit for stretching a raster; covers the short zoom when a song begins
-constexpr float MIN_SCALE = 0.5f;   // relative to the usual scale; most smaller pictures are still growing
+constexpr float MIN_SCALE = 0.5f;   // relative to the usual scale; most pictures below it are still growing
 constexpr float MAX_SCALE = 64;
 constexpr float MAX_PIXELS = 4096;      // along one side of a raster
 constexpr float SOFT_AREA = 512 * 512;  // pixels; enough for glows, which are drawn far larger than designed
@@ -173,7 +173,7 @@ const SizedPicture* Texture::For(const PaintTarget& target, float scale) {
     return other->made.get();
 }
 
-// Returns false while it is still being made.
+// Returns false while the raster is still being made.
 bool Texture::Finish(Raster& raster, const PaintTarget& target, bool mayWait) {
     if (!raster.coming.valid()) throw std::runtime_error("a picture can't be drawn, as was told before");
     if (raster.task) MoveTaskToFront(raster.task);

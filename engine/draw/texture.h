@@ -18,26 +18,27 @@ struct PaintTarget {
     int id = 0;                                      // identifies the screen; ids aren't reused
     float usualScale = 1;                            // screen pixels per design pixel for most pictures
     int prepareCall = 0;                             // number of the current call of Renderer::Prepare
-    std::chrono::steady_clock::time_point waitUntil; // for pictures that are being made
-    // Until the right size is ready, stretches another one. Waits only for pictures that have no size yet.
+    std::chrono::steady_clock::time_point waitUntil; // a frame waits until then for pictures that aren't ready
+    // If true, another size is stretched until the right one is ready. The frame only waits for pictures that have no
+    // size at all.
     bool takesOtherSizes = false;
 
     mutable bool isComplete = true;           // false once a picture was missing or blurred
     mutable const Texture* missing = nullptr; // the last one that was missing, or drawn from less than half its size
-    mutable std::vector<Texture*> renewed;    // now fit the screen's new size, so that FreeOldScreenSize can be called
+    mutable std::vector<Texture*> renewed;    // rasterised for the screen's new size, so call FreeOldScreenSize later
 };
 
 // A picture at the size that the screen needs, ready to be drawn.
 struct SizedPicture {
-    SDL_Texture* texture = nullptr;      // if the GPU draws
-    std::shared_ptr<SDL_Surface> pixels; // if it is drawn in memory: ARGB8888 with premultiplied alpha
+    SDL_Texture* texture = nullptr;      // null if it is drawn in memory
+    std::shared_ptr<SDL_Surface> pixels; // null if the GPU draws it. ARGB8888 with premultiplied alpha
     Packing packing;
     bool isOpaque = false; // true if every pixel is opaque
     std::size_t bytes = 0;
 };
 
-// Pixels, or an SVG that is rasterised at the sizes that the screen needs. The results are kept until the texture or
-// the screen is destroyed.
+// Pixels, or an SVG that is rasterised at the sizes that the screen needs. The results are kept until FreeUnused is
+// called, or the texture or the screen is destroyed.
 class Texture {
 public:
     explicit Texture(Image32 pixels);
@@ -51,8 +52,8 @@ public:
     const SizedPicture* For(const PaintTarget&, float scale);
     void Prepare(float usualScale);               // starts rasterising a large SVG before it is first drawn
     void Expect(const PaintTarget&, float scale); // starts rasterising for a scale that will be needed
-    // Frees the sizes that haven't been requested since this PaintTarget::prepareCall; with 0, those that never have
-    // been. Never call it with another number while drawing, because the frame may use these sizes.
+    // Frees the sizes that haven't been requested since this PaintTarget::prepareCall; with 0, those that have never
+    // been requested. While drawing, only 0 is allowed, because the frame may use the other sizes.
     void FreeUnused(int since = 0);
     // Frees the result for the screen's previous size, once there is a new one. Never call it while drawing.
     void FreeOldScreenSize();
@@ -68,7 +69,7 @@ private:
         int step; // see RasterStep
         std::future<SDL_Surface*> coming;
         int task = 0;   // the background task that makes it; 0 for none
-        int asked = -1; // the prepareCall in which it was last requested, or replaced another; -1 for none
+        int asked = -1; // the prepareCall in which it was last requested or drawn; -1 for none
         std::shared_ptr<Packing> packing;
         std::unique_ptr<SizedPicture> made;
     };
@@ -79,7 +80,7 @@ private:
     bool Finish(Raster&, const PaintTarget&, bool mayWait);
     void DropRasters();
     void KeepForOldScreenSize(int prepareCall);
-    std::vector<Raster>::iterator Largest(); // the largest that is ready, if any is
+    std::vector<Raster>::iterator Largest(); // the largest raster that is ready, if any is
     void Free(SizedPicture&);
 
     Image32 pixels;

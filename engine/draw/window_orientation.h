@@ -12,7 +12,7 @@ class Renderer;
 // because otherwise nothing could be clicked.
 class WindowOrientation {
 public:
-    void Follow(Renderer&, bool isLandscape); // a window that the player made wide stays so
+    void Follow(Renderer&, bool isLandscape); // a window that the player made wide stays wide
     // The window's size before it was changed to landscape; (0, 0) if it wasn't.
     Vec2 PortraitSize() const { return isTurned ? portrait : Vec2(); }
 

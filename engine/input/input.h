@@ -18,9 +18,9 @@ struct Touch {
     int finger = 0;
     TouchPhase phase = TouchPhase::Began;
     Vec2 place;    // pixels from the lower left corner
-    Vec2 moved;    // since the last frame
-    Vec2 start;    // where it began
-    double at = 0; // Clock::Real when it began or ended; the frame that sees this begins later
+    Vec2 moved;    // distance since the last frame
+    Vec2 start;    // where the touch began
+    double at = 0; // Clock::Real() when the touch began or ended, shortly before the frame that handles it
     Link taker;    // the button or other control that it began on, if any
 
     bool IsTaken() const { return taker.IsSet(); } // meant for a control, and not for the game's lanes
@@ -58,19 +58,19 @@ enum class Key {
 class Input {
 public:
     std::vector<Touch> touches;
-    std::vector<Key> pressed, held, released; // keys; Back is also Esc
+    std::vector<Key> pressed, held, released; // keys; Esc counts as Back
     std::string typed;                        // text that was entered in this frame
     std::vector<std::string> dropped;         // files that were dropped onto the window
     bool isTextWanted = false;                // a text field is open, so lane keys are letters
     bool hasLostFocus = false;                // another window has the focus, and this one hasn't been touched since
     bool ignoresFocusClick = false;           // set to ignore the click that gives the window its focus back
-    Vec2 wheel, pointer;                      // notches of the mouse wheel, up and right; and where the mouse was
+    Vec2 wheel, pointer; // how far the mouse wheel was turned, up and right; and where the mouse was
 
     bool IsPressed(Key key) const { return std::ranges::find(pressed, key) != pressed.end(); }
     bool IsHeld(Key key) const { return std::ranges::find(held, key) != held.end(); }
 
-    // Called for events of the window, or by tests. They take effect at the beginning of the next frame. Without a time
-    // they also get the time of that frame.
+    // Window events and tests call these functions. They take effect at the beginning of the next frame. Without a
+    // time, an event also gets the time of that frame.
     using Time = std::optional<double>; // of Clock::Real
     void Press(int finger, Vec2 place, Time at = {});
     void Move(int finger, Vec2 place);
@@ -80,17 +80,17 @@ public:
     void Type(std::string text);
     void Drop(std::string file);
     void TurnWheel(Vec2 place, Vec2 notches);
-    void ReleaseAll(); // for when the player leaves the window
-    void HandleEvent(const SDL_Event&, Vec2 screen,
-                     Time at = {}); // an event of the window; `screen` is its size in pixels
+    void ReleaseAll(); // ends all touches and keys, because the player has left the window
+    // Handles an event of the window. `screen` is the window's size in pixels.
+    void HandleEvent(const SDL_Event&, Vec2 screen, Time at = {});
 
     // Each lane key acts as a finger at one of these places, which a running song sets: eight for all keys, or four for
     // those in the middle. Buttons ignore these fingers.
     void SetLanePlaces(std::vector<Vec2> places) { lanePlaces = std::move(places); }
 
-    // The Back key goes to only one listener, so that panels on top of each other close one by one: to the newest of
-    // those with the highest order whose owners still exist. Without listeners it is an ordinary key. Panels have a
-    // BackKey component for this.
+    // Only one listener gets the Back key, so that panels on top of each other close one by one: the listener with the
+    // highest order, and of several the newest. Without listeners, Back is an ordinary key. Panels have a BackKey
+    // component for this.
     void AddBackListener(const Thing* owner, std::function<void()> run, int order = 0);
     void RemoveBackListener(const Thing* owner);
     void DispatchBack(); // called at the beginning of a frame

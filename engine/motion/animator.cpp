@@ -138,7 +138,7 @@ void Animator::Run(Playing& playing, double seconds, Events& due) const {
     const double length = state.clip ? state.clip->Length() : 0;
     const double pace = state.speed * (state.speedParameter.empty() ? 1 : GetFloat(state.speedParameter));
     if (length > 0) playing.time += seconds * pace / length;
-    else playing.time = 1; // nothing to wait for
+    else playing.time = 1; // a clip without length ends immediately
     if (!state.clip || playing.time <= playing.told) return;
     const double lastRound = state.clip->isLooping ? std::floor(playing.time) : 0;
     for (double round = std::max({0.0, std::floor(playing.told), lastRound - MAX_ROUNDS}); round <= lastRound; ++round)

@@ -32,7 +32,7 @@ struct ClipPictures {
     FIELDS(ClipPictures, NoBase, object, frames)
 };
 
-// Calls an operation, by name, of whichever component on the animator's object has it.
+// Calls an operation by name, on the first component of the animator's object that has it.
 struct ClipEvent {
     float time = 0;
     std::string operation;
@@ -44,7 +44,7 @@ struct ClipEvent {
 
 class AnimationClip : public Asset {
 public:
-    float length = 0; // seconds; 0: up to the last key
+    float length = 0; // seconds; 0: the clip ends with its last key
     bool isLooping = false;
     std::vector<ClipCurve> curves;
     std::vector<ClipPictures> pictures;
@@ -58,7 +58,7 @@ public:
 struct AnimatorTransition {
     std::string to;      // a state's name
     std::string trigger; // if empty, the transition starts by itself at exitTime
-    float exitTime = -1; // in lengths of the clip; -1: immediately
+    float exitTime = -1; // earliest time of the transition, in lengths of the clip; -1: any time
     float blend = 0;     // seconds of crossfade
 
     FIELDS(AnimatorTransition, NoBase, to, trigger, exitTime, blend)
@@ -68,7 +68,7 @@ struct AnimatorState {
     std::string name;
     std::shared_ptr<AnimationClip> clip;
     float speed = 1;
-    std::string speedParameter; // a float that the speed is multiplied with
+    std::string speedParameter; // name of a parameter that the speed is multiplied by
     std::vector<AnimatorTransition> transitions;
 
     FIELDS(AnimatorState, NoBase, name, clip, speed, speedParameter, transitions)
@@ -85,7 +85,7 @@ struct AnimatorParameter {
 class AnimationController : public Asset {
 public:
     std::vector<AnimatorState> states;
-    std::vector<AnimatorTransition> fromAny; // taken from whichever state
+    std::vector<AnimatorTransition> fromAny; // transitions that can start in every state
     std::vector<AnimatorParameter> parameters;
 
     const AnimatorState* Find(std::string_view state) const;
@@ -102,10 +102,10 @@ public:
     float speed = 1;
     bool isRealTime = false; // also runs while the game is paused
 
-    // A trigger stays set until a transition takes it. One that the controller doesn't know is harmless.
+    // A trigger stays set until a transition takes it. Triggers that the controller doesn't know are ignored.
     void SetTrigger(const std::string& name);
     void ResetTrigger(const std::string& name);
-    bool HasTrigger(std::string_view name) const; // whether the controller knows it
+    bool HasTrigger(std::string_view name) const; // true if the controller has a transition for it
     void SetFloat(const std::string& name, float value);
     float GetFloat(std::string_view name) const;
     bool HasFloat(std::string_view name) const;
@@ -113,11 +113,11 @@ public:
     std::string StateName() const;                            // during a transition, the state that it leaves
     float StateTime() const;                                  // in lengths of its clip: 1.5 is in the second round
     float ClipLength(std::string_view state) const;           // seconds; 0 for an unknown state
-    void Play(const std::string& state);                      // jumps there
+    void Play(const std::string& state);                      // jumps to the beginning of a state
     void PlayAt(const std::string& state, float time);        // time in lengths of the clip
     void SetController(std::shared_ptr<AnimationController>); // starts in the first state, and clears the triggers
 
-    void Advance(float seconds); // 0 only shows the state
+    void Advance(float seconds); // with 0, only shows the current state
 
     FIELDS(Animator, Component, controller, speed, isRealTime)
     OPERATIONS(SetTrigger, ResetTrigger, Play)

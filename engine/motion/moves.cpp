@@ -66,7 +66,7 @@ Tween FadeAll(Object& object, float alpha, float seconds) {
 
 // ---- shakes and punches
 
-// Points from -1 to 1 that a shake passes; it begins and ends in the middle.
+// Returns the turning points of a shake, from -1 to 1 on each axis. The first and the last are 0.
 static std::vector<Vec3> MakeSwings(int count, float randomness) {
     Random& random = The<Random>();
     std::vector<Vec3> swings(std::size_t(count) + 1);

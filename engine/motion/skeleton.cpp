@@ -48,7 +48,7 @@ private:
     float placeKept, speedGiven, placeGiven, speedKept;
 };
 
-// The parts as triangles, one over the other.
+// The pictures of all bones as triangles, in the order in which they are drawn.
 class Mesh {
 public:
     Mesh(const Posture& posture, Vec2 sheet) : posture(posture), sheet(sheet) {}

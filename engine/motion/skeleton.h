@@ -6,8 +6,8 @@ namespace engine {
 
 struct Vertex;
 
-// A sprite whose parts move at joints. Its picture contains them side by side. It moves smoothly from pose to pose,
-// even if a change of pose interrupts another one.
+// A sprite whose parts move at joints. Its picture contains the parts side by side. It moves smoothly from pose to
+// pose, even if a change of pose interrupts another one.
 class Skeleton : public Sprite {
 public:
     std::shared_ptr<Figure> figure; // begins in its first pose

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-constexpr double SHORTEST_PASS = 0.0001;     // seconds; a shorter one ends immediately, however often it should loop
+constexpr double SHORTEST_PASS = 0.0001;     // seconds; a tween with shorter passes ends at once, even if it loops
 constexpr std::size_t MAX_NEW_ONES = 10'000; // per frame; tweens without length may create each other endlessly
 
 struct Tween::State {
@@ -186,7 +186,7 @@ Sequence& Sequence::AppendCall(const Thing* owner, std::function<void()> run) {
 
 void Tweens::Step() {
     const std::size_t most = running.size() + MAX_NEW_ONES;
-    for (std::size_t i = 0; i < running.size() && i < most; ++i) { // includes those that are made in the meantime
+    for (std::size_t i = 0; i < running.size() && i < most; ++i) { // includes tweens that are created during the loop
         Tween::State& tween = *running[i];
         if (tween.isOver || tween.isPart) continue;
         try {

@@ -29,7 +29,7 @@ public:
 
     bool IsRunning() const;
     void Kill(bool completes = false) const; // if it completes, it jumps to the end and calls OnDone
-    Until Done() const;                      // for routines
+    Until Done() const;                      // for routines: co_yield tween.Done();
 
 private:
     friend class Tweens;

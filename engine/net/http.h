@@ -39,7 +39,8 @@ public:
     ~Http();
 
     std::shared_ptr<const HttpAnswer> Send(HttpRequest, Callback<const HttpAnswer&> onDone = {});
-    // Call this once a frame. It waits up to `patience` ms, because headless frames are faster than any server.
+    // Call this once a frame. Headless runs pass how many ms to wait for answers, because their frames are faster than
+    // any server.
     void Step(int patience = 0);
     int Sent() const { return sent; }
 

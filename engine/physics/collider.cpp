@@ -10,7 +10,7 @@ REGISTER(Collider)
 
 constexpr int BEFORE_ALL_OTHERS = -1000; // in the order of steps
 
-static std::vector<Collider*> all; // enabled ones
+static std::vector<Collider*> all; // all enabled colliders
 
 void Collider::Enable() { all.push_back(this); }
 

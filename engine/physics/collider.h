@@ -7,10 +7,10 @@ namespace engine {
 class Collider : public Component {
 public:
     Vec3 center, size{1, 1, 0}; // in the object's units; with a depth of 0 it touches things at any depth
-    bool isRound = false;       // a circle, or a ball, as wide as size.x
+    bool isRound = false;       // true for a circle or a ball; its diameter is size.x
 
     Box WorldBounds() const;            // seen from the front
-    bool Contains(Vec2 world) const;    // seen from the front, even if it is rotated
+    bool Contains(Vec2 world) const;    // seen from the front; takes rotation into account
     float DistanceTo(Vec3 world) const; // 0 within it
     bool Overlaps(const Collider&) const;
 

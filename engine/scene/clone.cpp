@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Redirects links: if their target has a copy, they then point to the copy.
+// Redirects links to the copies of their targets. Links to targets without a copy stay as they are.
 class Aiming : public Follower {
 public:
     using Follower::Visit;

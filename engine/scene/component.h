@@ -14,7 +14,7 @@ public:
     Object* object = nullptr;
     const Type* type = nullptr;
 
-    bool IsEnabled() const { return isEnabled; }    // its own flag
+    bool IsEnabled() const { return isEnabled; }    // the component's own flag; its object may be inactive
     bool IsOn() const { return isOn && !IsGone(); } // enabled, on an object that is active in the tree
     void SetEnabled(bool isEnabled);
 

@@ -37,7 +37,7 @@ public:
     void Invoke() const;
 
     EventList() = default;
-    EventList(const EventList& other) : calls(other.calls) {} // without listeners
+    EventList(const EventList& other) : calls(other.calls) {} // the copy has no listeners
     EventList& operator=(const EventList& other) {
         calls = other.calls;
         return *this;

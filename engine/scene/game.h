@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The object tree of the running game, and its frames. Everything else that happens once a frame uses the signals for
-// its phases.
+// The object tree of the running game, and its frames. Other code that runs once a frame listens to the signals for its
+// phases.
 class Game {
 public:
     explicit Game(Clock&);

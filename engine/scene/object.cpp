@@ -232,7 +232,7 @@ void Object::DestroyNow() {
     }
     VanishAll();
     RunGoneHooks();
-    if (parent) game->deadObjects.push_back(Leave()); // otherwise a hook has already done it
+    if (parent) game->deadObjects.push_back(Leave()); // otherwise a hook has already removed it
 }
 
 }

@@ -14,7 +14,7 @@ const std::string& NameOfLayer(int layer);
 // A node in the tree of a scene. It has components and child objects.
 //
 // Templates are objects without a game: prototypes that are cloned, and never wake themselves. Their fields and
-// components can be read and changed before that.
+// components can be read, and changed for later clones.
 class Object : public Thing {
 public:
     explicit Object(std::string name = "") : name(std::move(name)) {}
@@ -43,16 +43,16 @@ public:
     Vec3 ToLocal(Vec3 world) const { return WorldMatrix().Inverse() * world; }
 
     // The tree
-    Object* Add(std::unique_ptr<Object> child); // wakes the child before it returns, if it is active
+    Object* Add(std::unique_ptr<Object> child); // if the child is active, it is awake when this returns
     Object* AddNew(std::string name);
     void SetParent(Object* parent, bool keepsWorldPlace = true);
-    int Index() const;                          // among its parent's children
+    int Index() const;                          // position among the parent's children
     void SetIndex(int index);                   // -1: last, drawn over the others
     Object* Child(std::string_view path) const; // "a/b"; finds inactive ones, too; null if there is none
 
-    // Components. Get returns null if there is none. Need throws: the current hook ends, and the error is logged. Those
-    // with Above also search the ancestors, nearest first, and those with Below the descendants, in tree order. T can be
-    // a base class or an interface.
+    // Components. Get returns null if there is none. Need throws: the current hook ends, and the error is logged.
+    // Functions with Above also search the ancestors, nearest first; functions with Below also search the descendants,
+    // in tree order. T can be a base class or an interface.
     template<class T> T* Get() const;
     template<class T> T& Need() const;
     template<class T> T* GetAbove() const;
@@ -66,9 +66,9 @@ public:
         T* found = Get<T>();
         return found ? found : Add<T>();
     }
-    Component* Add(const Type&); // wakes it before it returns, unless the object is inactive or a template
+    Component* Add(const Type&); // wakes the component before it returns, unless the object is inactive or a template
 
-    // Refs to it test false immediately, and searches skip it. Its last hooks run at the end of the frame.
+    // Refs to the object test false immediately, and searches skip it. Its last hooks run at the end of the frame.
     void Destroy();
     void DestroyNow(); // runs these hooks immediately
 
@@ -102,7 +102,8 @@ std::unique_ptr<Object> Clone(const Object&);
 std::string PathOf(const Object&); // "Game/stage/singer", for messages
 [[noreturn]] void ThrowLacking(const Object&, const std::type_info& what, const char* where = "");
 
-// Clones an object below a parent, and appends "(Clone)" to its name. An active one is awake when this returns.
+// Clones an object below a parent, and appends "(Clone)" to its name. If the clone is active, it is awake when this
+// returns.
 Object* Instantiate(const Object& original, Object* parent);
 
 // Copies the fields that both classes list, for example from a base component to a derived one.

@@ -19,7 +19,7 @@ void Routine::Stop() const {
     if (state) state->Stop();
 }
 
-// Stops the routine that this one waits for first, because that may use local variables of this one.
+// First stops the routine that this one waits for, because it may use local variables of this one.
 bool Routine::State::Stop() {
     isStopped = true;
     const bool isIdle = (!inner || inner->Stop()) && !isStepping;
@@ -43,7 +43,7 @@ void Routines::StopAllOn(const void* host) { StopAll(&Job::host, host); }
 void Routines::StopAllOf(const void* owner) { StopAll(&Job::owner, owner); }
 
 void Routines::StopAll(const void* Job::* of, const void* who) {
-    for (std::size_t i = 0; i < jobs.size(); ++i) { // by index, because clean-up code may start others
+    for (std::size_t i = 0; i < jobs.size(); ++i) { // by index, because clean-up code may start other routines
         Job& job = *jobs[i];
         if (job.*of != who || job.isOver) continue;
         job.isOver = true;

@@ -27,7 +27,7 @@ public:
     bool Step() const; // runs to the next value; false once it has ended
     void Stop() const; // ends it, and a routine that it waits for; does nothing if it has ended
     bool IsRunning() const { return state && state->frame && !state->isStopped; }
-    const std::any& Value() const { return state->value; } // the last one, even after the end
+    const std::any& Value() const { return state->value; } // the last value, even after the end
     template<class T> const T* As() const { return state ? std::any_cast<T>(&state->value) : nullptr; }
 
 private:

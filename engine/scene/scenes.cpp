@@ -23,8 +23,8 @@ std::unique_ptr<Object> ReadScene(const std::string& name) {
     return scene;
 }
 
-// Otherwise malloc keeps the free memory between used blocks, a little more after every song. Searching the whole heap
-// takes too long for a frame, so a worker thread does it.
+// Returns free memory to the system. malloc would keep the memory between used blocks, a little more after every song.
+// Searching the whole heap takes too long for a frame, so a worker thread does it.
 void GiveMemoryBack() {
 #ifdef __GLIBC__
     AddBackgroundTask([] { malloc_trim(0); });
@@ -65,8 +65,8 @@ void Scenes::Step() {
     if (files->IsDone() && !MakeTemplates()) Read();
 }
 
-// Loads some of the templates that the scene uses, and finally the scene's own in a frame by itself. False if all were
-// loaded before.
+// Loads some of the templates that the scene uses. The last one is the scene itself, which gets a frame of its own.
+// Returns false if all were loaded before.
 bool Scenes::MakeTemplates() {
     const auto& all = files->Templates();
     if (templatesMade == all.size()) return false;
@@ -109,7 +109,7 @@ void Scenes::Change() {
 
 void Scenes::TidyUp() { tasksLeft = 2; }
 
-// Each takes some milliseconds, so they are done in two frames.
+// Each step takes some milliseconds, so they run in two frames.
 void Scenes::StepTidying() {
     filesOfNew = nullptr;
     if (--tasksLeft > 0) The<Resources>().ForgetUnused(); // the last scene's music takes a lot of memory

@@ -16,7 +16,7 @@ struct ComingScene {
     bool isDone = false; // the scene is there, or the loading has failed
     std::string failure; // why loading has failed
 
-    // For routines: co_yield coming->Done(). They must keep this object until then.
+    // For routines: co_yield coming->Done(). `coming` must exist until then.
     Until Done() {
         return {[this] { return isDone; }};
     }
@@ -33,7 +33,7 @@ public:
     std::shared_ptr<ComingScene> LoadInBackground(const std::string& name); // a later load discards this one
     const std::string& ActiveName() const { return activeName; }
     Object* Root() const { return root.Get(); }
-    void Keep(Object&); // it survives the change of scenes from now on
+    void Keep(Object&); // the object survives changes of scenes from now on
     void TidyUp();      // frees unused assets in the next frames; done after each change of scenes
 
     void Step(); // once a frame, before anything in the game steps
@@ -50,7 +50,7 @@ private:
     std::shared_ptr<ComingScene> loading;
     std::shared_ptr<ReadAhead> files, filesOfNew; // for the scene that is loading, and for one that has just begun
     std::size_t templatesMade = 0;
-    std::unique_ptr<Object> next; // loaded, but not yet part of the game
+    std::unique_ptr<Object> next; // a loaded scene that isn't part of the game yet
     int tasksLeft = 0;            // steps of TidyUp that remain
 };
 

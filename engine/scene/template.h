@@ -19,7 +19,7 @@ template<std::size_t size> struct PartName {
     char text[size];
 };
 
-// True if its top object has this component; logs an error if not.
+// True if the template's top object has this component; logs an error if not.
 bool HasComponent(const Template&, std::string_view part);
 
 // A pointer to a template that must have a certain component. If a file names a template without it, that is logged,

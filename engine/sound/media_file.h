@@ -19,9 +19,9 @@ public:
     MediaFile(const std::string& path, Part);
 
     const AVFrame* Next();               // null at the end; valid until the next call
-    void Seek(double seconds);           // the next frame is that one or a bit earlier
+    void Seek(double seconds);           // the next frame is the one at this time, or a bit earlier
     double TimeOf(const AVFrame&) const; // seconds
-    double Length() const;               // seconds, as stated in the file; 0 if it isn't
+    double Length() const;               // seconds; 0 if the file doesn't state its length
 
 private:
     template<auto Free> struct Freed {

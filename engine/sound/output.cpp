@@ -13,9 +13,9 @@ namespace engine {
 constexpr int RATE = 48000;    // samples a second
 constexpr int MIN_BLOCK = 512; // samples that the speakers fetch at a time
 constexpr int MAX_BLOCK = 2048;
-constexpr int STOPS = 2;          // after these, the speakers get larger blocks
+constexpr int STOPS = 2;          // underruns after which the speakers get larger blocks
 constexpr int MAX_SOUNDS = 1024;  // played at the same time
-constexpr int LARGEST_MIX = 4096; // samples in one go
+constexpr int LARGEST_MIX = 4096; // samples that are mixed at once
 constexpr ALint RESAMPLER = 3;    // a short sinc filter, without audible aliasing
 constexpr float LOWEST_SPEED = 0.01f;
 constexpr std::chrono::seconds SEARCH_INTERVAL(2); // for lost speakers
@@ -259,7 +259,7 @@ void SoundDevice::Output::JoinIfReady(Channel& channel) {
 void SoundDevice::Output::Step(double seconds) {
     if (pausedAt) return;
     {
-        const std::lock_guard lock(mixing); // so that what begins now begins on the same sample
+        const std::lock_guard lock(mixing); // so that all sounds of this frame begin on the same sample
         DropOver();
         for (Channel& channel : channels)
             if (!channel.isOnce && channel.sound != channel.source->clip) Load(channel, channel.source->clip);
@@ -268,7 +268,7 @@ void SoundDevice::Output::Step(double seconds) {
     frameTime += seconds;
     if (!speakers) MixUntil(Now());
     const std::lock_guard lock(mixing);
-    const double now = std::max(played, clock.At(Now()) - delay); // at the ear
+    const double now = std::max(played, clock.At(Now()) - delay); // output time that is heard now
     for (Channel& channel : channels) UpdatePosition(channel, now);
     played = now;
 }
@@ -318,7 +318,8 @@ void SoundDevice::Output::UpdatePosition(const Channel& channel, double now) {
     const double length = source.clip->Length();
     ALint state = 0;
     alGetSourcei(channel.id, AL_SOURCE_STATE, &state);
-    double place = source.position + speed * (now - played); // its last block is mixed, but not fully played
+    // When the mixer has finished a sound, its last block is still being played.
+    double place = source.position + speed * (now - played);
     if (state == AL_PLAYING) {
         place = channel.stream->Time() - speed * (double(mixed) / RATE - now);
         if (place < 0 && source.isLooping) place += length;

@@ -31,7 +31,7 @@ struct SoundDevice::Output {
         SDL_AudioDeviceID id;
         int block; // samples that they fetch at a time
     };
-    Speakers FindSpeakers(); // on any thread; they are silent until they are taken
+    Speakers FindSpeakers(); // can be called on any thread; the speakers are silent until TakeSpeakers is called
     void TakeSpeakers(Speakers);
     void OpenSpeakers();
     void ChangeSpeakers(); // switches to the speakers that are available now
@@ -48,7 +48,7 @@ struct SoundDevice::Output {
         std::unique_ptr<Stream> stream; // passes its samples to the mixer
         bool isOnce = false;
         float volume = 1;
-        int stops = 0; // the source's `stops` when it began; if that has changed, it was stopped
+        int stops = 0; // the source's `stops` when the sound began; if they differ now, it was stopped
         bool isRunning = false;
         bool isAwaited = false; // it has begun, but its samples are still being decoded
         double begin = 0;       // output time at which it began, in seconds
@@ -80,10 +80,10 @@ struct SoundDevice::Output {
     std::future<Speakers> search; // for lost speakers
     double played = 0;            // seconds of the output that had been heard when the frame began
 
-    // Shared with the thread of the speakers, as the channels are
+    // The speakers' thread uses these members, too, and the channels. `mixing` protects them.
     std::mutex mixing;
     OutputClock clock;
-    std::uint64_t mixed = 0; // samples
+    std::uint64_t mixed = 0; // samples mixed so far
     std::unique_ptr<WaveFile> record;
 
     // Output time stands still while everything is paused.

@@ -11,7 +11,7 @@ public:
     void Ask(double now, double from, double until); // the speakers request this part of the sound now; in seconds
     double At(double now);                           // seconds of sound that were played; `now` must not decrease
     int Underruns() const { return underruns; }      // how often these speakers ran out of sound
-    // Call it for new speakers, so that the silence until their first request doesn't count as a stop.
+    // Call it for new speakers, so that the silence until their first request doesn't count as an underrun.
     void ChangeOutput();
 
 private:

@@ -51,7 +51,7 @@ public:
         decodedBytes += sound.samples.size() * sizeof(sound.samples[0]);
     }
 
-    Recording sound; // without samples until they are decoded
+    Recording sound; // has no samples until Decode was called
 
 private:
     // Converts a frame of any format, and adds it. Null adds what the resampler still holds.
@@ -72,7 +72,7 @@ private:
 
     std::shared_ptr<const std::filesystem::path> file; // keeps a temporary file from being deleted
     MediaFile media;
-    const AVFrame* frame; // the next one
+    const AVFrame* frame; // the next frame; null at the end
     std::unique_ptr<SwrContext, FreeResampler> resampler{swr_alloc()};
     std::unique_ptr<AVFrame, FreeFrame> out{av_frame_alloc()};
 };

@@ -27,7 +27,7 @@ public:
     const std::vector<std::int16_t>& Samples() const;
     float Length() const; // seconds
     bool IsReady() const;
-    void DecodeInBackground(std::function<std::vector<std::int16_t>()>); // gets the samples from a worker thread
+    void DecodeInBackground(std::function<std::vector<std::int16_t>()>); // runs the function on a worker thread
 
     // The part of a looping sound that is repeated, in samples per channel; all of it if loopEnd is 0. If there is such
     // a part, PlayOneShot repeats it as well, until the source is stopped.
@@ -46,7 +46,7 @@ private:
 // These read any common format, including the sound of a film. They throw if that fails.
 std::shared_ptr<Sound> ReadSound(const std::string& file);
 std::shared_ptr<Sound> OpenSound(const std::string& file); // returns before a long file is decoded
-Recording ReadRecording(const std::string& file);          // on any thread
+Recording ReadRecording(const std::string& file);          // can be called on any thread
 
 // Plays its `clip`, and any number of short sounds over it (PlayOneShot). Time() is the clock of a song: it is smooth
 // from frame to frame, and exact while paused and right after SetTime. Sound ignores the time scale. Sounds that start
@@ -66,7 +66,7 @@ public:
     void Stop(); // stops the short sounds, too; the next Play begins at 0
     bool IsPlaying() const { return IsClipPlaying() || shots > 0; }
 
-    double Time() const; // seconds into the clip; 0 without one, the length after the end
+    double Time() const; // seconds into the clip; 0 without a clip, its length after the end
     void SetTime(double seconds);
 
     void PlayOneShot(std::shared_ptr<Sound>, float volume = 1); // null is logged and ignored
@@ -93,7 +93,8 @@ private:
     int shots = 0, stops = 0; // how many short sounds are playing, and how often Stop was called
 };
 
-// Plays several sources in step from where the first one is: a song's instruments and its voices.
+// Plays several sources in step, for example a song's instruments and its voices. They start at the position of the
+// first.
 void PlayTogether(std::span<SoundSource* const> sources);
 
 // Mixes all sources and plays the result. In a headless run it is silent, and advances with the frames.
@@ -110,7 +111,7 @@ public:
     void Step(double seconds);                            // call it at the start of each frame; updates all positions
     void SetVolume(std::string_view group, float volume); // "music", "voices", "effects"
     float Volume(std::string_view group) const;
-    void PauseAll(bool isPaused); // for when the game is minimised
+    void PauseAll(bool isPaused); // called when the game is minimised or restored
 
     double OutputDelay() const; // seconds from the mixer to the ear, as far as known
     Signal<> onDeviceChanged;   // for example to headphones; the sound continues there

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-constexpr int WINDOW = 1024, STEP = 512;      // samples that are looked at together, and from one look to the next
+constexpr int WINDOW = 1024, STEP = 512;      // samples in a window, and from the start of one window to the next
 constexpr float LOWEST = 50, HIGHEST = 12000; // range of the spectrum, in Hz
 constexpr float SOFTEST = -50, LOUDEST = -6;  // shown as 0 and 1 in the spectrum, in dB
 constexpr float SILENCE = -90;                // dB

@@ -8,11 +8,11 @@ namespace engine {
 class Stream {
 public:
     Stream(unsigned source, std::shared_ptr<Sound>); // an OpenAL source
-    ~Stream();                                       // the OpenAL source must not use it any more
+    ~Stream();                                       // the OpenAL source must not use its buffers any more
 
     void Begin(double place);  // in seconds
-    void Feed(double seconds); // provides what is needed to mix the next seconds of output
-    double Time() const;       // seconds into the sound, up to where it is mixed
+    void Feed(double seconds); // queues enough samples to mix the next seconds of output
+    double Time() const;       // seconds into the sound that are already mixed
 
     bool isLooping = false;
 
@@ -23,7 +23,7 @@ private:
     };
     void Add(Piece);
     std::size_t End() const;       // where the sound ends or loops, in samples per channel
-    std::size_t LoopStart() const; // where a looping sound continues then, in samples per channel
+    std::size_t LoopStart() const; // where a looping sound continues after End(), in samples per channel
     double Mixed() const;          // how much of `pieces` is mixed, in samples per channel
 
     unsigned source;

@@ -81,7 +81,7 @@ public:
 
     // Decodes the items whose extension shows their type, which is the slow part of reading them.
     void DecodeAhead(std::atomic<float>& progress, const std::atomic<bool>& isGivenUp) {
-        std::uint64_t done = 0; // bytes of files
+        std::uint64_t done = 0; // unpacked bytes of the items so far
         const std::uint64_t before = decodedBytes;
         isWorkerThread = true;
         for (const std::string& name : names) {
@@ -89,7 +89,7 @@ public:
             const AssetReader::Read read = ReaderOf(std::filesystem::path(name).extension());
             try {
                 if (read) decoded[name] = read(Open(name));
-            } catch (const std::exception& error) { // thrown when the asset is needed
+            } catch (const std::exception& error) { // keep the error; it is thrown again when the asset is needed
                 decoded[name] = [what = std::string(error.what())](const std::string&) -> AssetPtr {
                     throw std::runtime_error(what);
                 };

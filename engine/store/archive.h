@@ -20,7 +20,8 @@ public:
     }
     AssetPtr Find(const std::string& path, const Type& wanted);
 
-    // Refs to it test false from now on. Assets that were taken from it exist as long as somebody holds them.
+    // Refs to the archive test false from now on. Assets that were read from it exist as long as something refers to
+    // them.
     void Close();
 
     struct Entry {

@@ -38,7 +38,7 @@ public:
     bool Has(std::string_view path) const;
     std::optional<std::string> Read(std::string_view path) const;
     bool Write(std::string_view path, std::string_view bytes) const; // atomic, with a temporary file; creates folders
-    bool Delete(std::string_view path) const;                        // true if nothing is there afterwards
+    bool Delete(std::string_view path) const;                        // true if the path doesn't exist afterwards
     std::vector<std::string> List(std::string_view path) const;      // names in this folder, sorted
 
     // The full path; empty if it leads out of the folder.

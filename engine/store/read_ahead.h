@@ -14,7 +14,7 @@ namespace engine {
 //     The<Resources>().Find<Template>("maps/harbour");
 class ReadAhead {
 public:
-    explicit ReadAhead(std::string path); // in The<Resources>(), which must outlive this object
+    explicit ReadAhead(std::string path); // reads from The<Resources>(), which must outlive this object
     ReadAhead(const ReadAhead&) = delete;
     ReadAhead& operator=(const ReadAhead&) = delete;
     ~ReadAhead(); // cancels, but waits for the file that is being read
@@ -30,7 +30,7 @@ private:
     friend class Resources;
     // These return each file only once. Empty if it wasn't read or isn't ready. The caller then has to read it.
     std::optional<AssetFile> TakeFile(const std::string& file); // for JSON, which is then parsed
-    AssetMaker TakeMaker(const std::string& file);              // for all others
+    AssetMaker TakeMaker(const std::string& file);              // for all other files
 
     void Read(const std::string& path, bool isTemplate);
     void ReadFile(const AssetFolder&, const std::string& file);

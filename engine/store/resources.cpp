@@ -109,7 +109,7 @@ AssetPtr Resources::FindWithoutFallback(const std::string& path, const Type& wan
     for (const auto& folder : folders)
         for (const std::string& ending : endings) {
             if (!folder->Has(path + ending)) continue;
-            const Provide<Resources> here(*this); // finds the assets that this one refers to
+            const Provide<Resources> here(*this); // for the other assets that this one refers to
             AssetPtr asset;
             const Type* type = &wanted;
             known[{path, type}] = nullptr; // an asset that refers to itself finds null
@@ -160,7 +160,7 @@ std::vector<std::string> Resources::List(std::string_view path) const {
     for (const auto& folder : folders)
         for (const std::string& name : folder->List(path))
             names.insert(std::string(path) + "/" + name.substr(0, name.rfind('.')));
-    for (const auto& [entry, asset] : known) // includes those without a file
+    for (const auto& [entry, asset] : known) // includes assets that have no file
         if (asset && std::string_view(entry.first).substr(0, entry.first.rfind('/')) == path) names.insert(entry.first);
     return {names.begin(), names.end()};
 }

@@ -24,7 +24,7 @@ public:
     explicit Resources(std::vector<std::filesystem::path> folders);
     Resources(std::unique_ptr<AssetFolder> first, Resources* fallback); // `fallback` has what `first` lacks
 
-    // Null if there is none. If its file can't be read, that is logged, too.
+    // Returns null if there is no such asset, or if its file can't be read, which is logged.
     template<class T> std::shared_ptr<T> Find(const std::string& path) {
         return std::dynamic_pointer_cast<T>(Find(path, TypeOf<T>()));
     }
@@ -41,7 +41,7 @@ public:
     // The path has an extension here. Null if there is no such file.
     std::shared_ptr<const std::filesystem::path> FindFile(const std::string& path) const;
     std::vector<std::string> List(std::string_view folder) const; // paths without extensions, sorted
-    void ForgetUnused();                                          // frees assets that nobody else holds
+    void ForgetUnused();                                          // frees assets that nothing else refers to
 
 private:
     friend class ReadAhead;
@@ -55,7 +55,7 @@ private:
     std::vector<AssetPtr> added; // from Add; held here so that ForgetUnused keeps them
 };
 
-// A file that an asset is read from: one of a folder, or an item of an archive.
+// A file that an asset is read from: a file in a folder, or an item of an archive.
 class AssetFile {
 public:
     explicit AssetFile(std::filesystem::path onDisk) : place(std::move(onDisk)) {}
@@ -86,7 +86,7 @@ struct AssetReader {
 };
 void RegisterReader(const Type&, AssetReader);
 void RegisterStandIn(const Type&, AssetPtr (*standIn)());
-AssetReader::Read ReaderOf(const std::string& ending); // null if several types have it, or none
+AssetReader::Read ReaderOf(const std::string& ending); // null if it belongs to several types, or to none
 
 // A folder or an archive with files of assets. Names include their extensions here.
 class AssetFolder {

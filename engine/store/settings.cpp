@@ -16,8 +16,8 @@ namespace engine {
 
 namespace {
 
-// Changes are gathered for GATHER_TIME, and written together. To keep those of one frame together, the writer thread
-// then waits until there was none for QUIET_TIME, but no change ever waits for more than a second.
+// Changes are gathered for GATHER_TIME, and written together. To keep the changes of a frame together, the writer
+// thread then waits until there was no change for QUIET_TIME. But no change waits for more than a second.
 constexpr auto GATHER_TIME = std::chrono::milliseconds(400);
 constexpr auto QUIET_TIME = std::chrono::milliseconds(5);
 constexpr auto LONGEST_WAIT = std::chrono::milliseconds(850);
@@ -48,7 +48,7 @@ public:
     // If it isn't shared with other processes, it can also be read when the disk is full.
     Table(const std::filesystem::path& file, bool isShared, int patience = LOCK_PATIENCE) {
         const int result = sqlite3_open(file.c_str(), &database);
-        closing.reset(database); // even if it could not be opened
+        closing.reset(database); // SQLite needs this even if the file could not be opened
         if (result != SQLITE_OK) Fail();
         sqlite3_busy_timeout(database, patience);
         if (!isShared) Run("PRAGMA locking_mode = EXCLUSIVE");
@@ -67,7 +67,7 @@ public:
         return all;
     }
 
-    // All changes or none. A change without a value deletes its key.
+    // Writes all changes or none. A change without a value deletes its key.
     void Write(const ByKey<std::optional<Value>>& changes, bool isEmptiedFirst, int patience) {
         sqlite3_busy_timeout(database, patience);
         Run("BEGIN IMMEDIATE");
@@ -251,7 +251,7 @@ private:
         } catch (const std::exception&) { // the disk may be full
             table = nullptr;
             ReadFrom(false);
-            isRefused = true; // until something could be written
+            isRefused = true; // until a change could be written
         }
     }
 
@@ -323,7 +323,7 @@ private:
             if (groups > 0) return isSaveDue = true;
             taken.swap(changes);
             std::swap(isEmptiedFirst, isEmptied);
-            if (isRefused && !isClosing) patience = 0; // a retry; the game may be waiting for this
+            if (isRefused && !isClosing) patience = 0; // a retry doesn't keep the game waiting
         }
         try {
             if (!table) OpenLate(patience);
@@ -354,7 +354,7 @@ private:
     std::mutex writing;  // held from taking changes until they are on the disk
     std::mutex changing; // guards the members below, if they have no other guard
     std::condition_variable changed;
-    ByKey<std::optional<Value>> changes; // since the last write; empty: deleted
+    ByKey<std::optional<Value>> changes; // since the last write; a key without a value was deleted
     bool isEmptied = false;              // DeleteAll was called before these changes
     Steady::time_point oldestChange, newestChange;
     int groups = 0;         // open Groups; nothing is written while there are any
@@ -362,7 +362,7 @@ private:
     bool isClosing = false;
     std::string trouble, toldTrouble;
     std::atomic<bool> hasTrouble = false;
-    std::atomic<bool> isRefused = false; // the last writing failed
+    std::atomic<bool> isRefused = false; // the last attempt to write has failed
     std::unique_ptr<Table> table;        // guarded by `writing`; null if the file could not be opened yet
     ByKey<Value> known;                  // what ReadCopy has found
     std::thread writer;

@@ -12,7 +12,7 @@ namespace engine {
 class Settings {
 public:
     Settings();                                    // in memory only, for tests
-    explicit Settings(std::filesystem::path file); // a damaged one is renamed, see WasDamaged
+    explicit Settings(std::filesystem::path file); // a damaged file is renamed, see WasDamaged
     ~Settings();
 
     // These return `otherwise` if there is no value, or one of another type.
@@ -29,7 +29,7 @@ public:
     void DeleteAll();
     std::vector<std::string> Keys() const; // sorted
 
-    bool Save(); // false if the disk can't be written; it is tried again
+    bool Save(); // false if the disk can't be written; the changes are then saved later
 
     // Changes made while a Group exists are written in one transaction, so a killed process leaves all of them, or
     // none.
@@ -44,7 +44,7 @@ public:
     };
 
     // For messages to the player
-    bool WasDamaged() const; // the file was damaged, and a new one was begun
+    bool WasDamaged() const; // true if the file was damaged, and a new one was begun
     bool CanSave() const;    // false while the disk can't be written, for example because it is full
 
 private:

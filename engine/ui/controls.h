@@ -10,7 +10,7 @@ namespace engine {
 enum class FillMethod { None, Horizontal, Vertical, Radial };
 NAMED_VALUES(FillMethod, None, Horizontal, Vertical, Radial)
 
-// A picture that fills a rectangle; plain colour without one.
+// A rectangle that is filled with a picture, or with plain colour if it has none.
 class Image : public Drawable {
 public:
     std::shared_ptr<Picture> picture;
@@ -58,7 +58,7 @@ public:
 
     virtual void OnPress(const Touch&) {}
     virtual void OnDrag(const Touch&) {}
-    virtual void OnRelease(const Touch&, bool isInside) {} // cancelled ones count as outside
+    virtual void OnRelease(const Touch&, bool isInside) {} // isInside is false for a cancelled touch
     // Called when a finger on this area, or on one within it, begins to move in a direction. If true, this area gets
     // the touch from now on.
     virtual bool WantsDrag(Vec2 way) const { return false; }
@@ -79,7 +79,7 @@ void DispatchTouches();
 class Button : public TouchArea, public DrawStateChanger {
 public:
     bool isInteractable = true;
-    float pressedScale = 0.94f;               // shrinks under the finger
+    float pressedScale = 0.94f;               // size while it is pressed
     Color disabledColor{0.6f, 0.6f, 0.6f, 1}; // multiplied with the colours of everything in it
     EventList onClick;
     Callback<> clickOverride; // optional: handles a click instead, and invokes `onClick` itself when it is time
@@ -164,7 +164,7 @@ public:
     FIELDS(WritingArea, TouchArea)
 
 protected:
-    virtual void Show() = 0; // with a caret while focused
+    virtual void Show() = 0; // shows the text, with a caret while focused
     void Disable() override { Focus(false); }
 
 private:
@@ -225,7 +225,7 @@ protected:
     void Disable() override { Open(false); }
 
 private:
-    std::vector<Ref<Object>> rows; // while open
+    std::vector<Ref<Object>> rows; // the list's rows while it is open
 };
 
 }

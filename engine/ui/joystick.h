@@ -9,7 +9,7 @@ public:
     Ref<RectArea> knob; // may be missing
     float reach = 80;   // units from the middle to the edge
 
-    Vec2 Deflection() const { return deflection; } // at most 1 long
+    Vec2 Deflection() const { return deflection; } // the knob's direction; length 1 at the edge
 
     void OnPress(const Touch& touch) override { OnDrag(touch); }
     void OnDrag(const Touch&) override;

@@ -7,7 +7,7 @@ REGISTER(Layout)
 
 namespace {
 
-// Moves a rectangle so that its upper left corner is at a place within its parent's.
+// Moves a rectangle so that its upper left corner is at this place in the parent's rectangle.
 void PutAt(RectArea& area, Vec2 topLeft) {
     const Vec2 size = area.Size();
     const Vec2 place{topLeft.x + size.x * area.pivot.x, topLeft.y - size.y * (1 - area.pivot.y)};

@@ -14,12 +14,12 @@ public:
     float spacing = 0;
     Vec2 padding;
     Vec2 cell{100, 100};                    // size of a grid's cells
-    TextAlign align = TextAlign::Center;    // across the row or column
+    TextAlign align = TextAlign::Center;    // position across the row or column
     TextAlign alignAlong = TextAlign::Left; // along the row or column: at its start, centred, or at its end
     bool fitsSize = false;                  // gives the rectangle the size that its children need
     float maxLength = 0;                    // limits a row or column: its children shrink to fit in. 0: no limit
 
-    void Arrange(); // arranges them now; otherwise that happens late in each frame
+    void Arrange(); // places the children now; otherwise that happens late in each frame
 
     FIELDS(Layout, Component, kind, spacing, padding, cell, align, alignAlong, fitsSize, maxLength)
 

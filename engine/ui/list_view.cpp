@@ -99,7 +99,7 @@ void ListView::GoOnJumping(float delta) {
 }
 
 void ListView::LateStep() {
-    if (IsMoving()) jump.reset(); // a finger stops it
+    if (IsMoving()) jump.reset(); // a finger stops the jump
     if (jump) GoOnJumping(float(object->game->clock.unscaledDelta));
     const Vec2 offset = Offset();
     const bool isMoving = IsMoving() || jump || offset != lastOffset;
@@ -108,7 +108,7 @@ void ListView::LateStep() {
     if (isMoving != std::exchange(wasMoving, isMoving)) onMoving.Invoke(isMoving);
 }
 
-// Takes cells for the rows that came into sight, and frees those of the others.
+// Takes cells for the rows that have become visible, and frees the cells of hidden rows.
 void ListView::ShowRows() {
     if (!content) return;
     const int first = std::max(0, FirstVisible()), last = LastAbove(overhang);

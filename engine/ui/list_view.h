@@ -15,21 +15,21 @@ class ListCell : public Component {
     FIELDS(ListCell, Component)
 };
 
-// A list of any length that keeps only the rows that are seen.
+// A list of any length. Only its visible rows exist.
 class ListView : public ScrollView {
 public:
     float spacing = 0;
     Signal<bool> onMoving; // it starts (true) or stops (false) moving
 
-    // Shows `count` rows, each a copy of a template, with the template's length. `fill` makes a row show the data with
-    // an index; the row may have shown other data before.
+    // Shows `count` rows, each a copy of a template and as long as it. `fill` writes the item with this index into a
+    // row, which may still show another item.
     //     list->Show(int(songs.size()), *row, {this, [this](Object& row, int i) { Write(row, songs[i]); }});
     using Fill = Callback<Object&, int>;
     void Show(int count, const Object& original, Fill fill, bool keepsPosition = false);
     void Show(int count, std::function<const Object&(int index)> originalOf, Fill fill, bool keepsPosition = false);
 
     void RefreshVisible();
-    // Scrolls to a row. -1 is the first one.
+    // Scrolls to a row. -1 means the first one, too.
     void JumpTo(int index, float seconds = 0, Ease = Ease::Linear, std::function<void()> onDone = nullptr);
     int FirstVisible() const; // -1 while it is empty
     int LastVisible() const;
@@ -47,7 +47,7 @@ private:
     float BeginOfRow(int index) const { return index > 0 ? ends[std::size_t(index) - 1] : 0; }
     void GoOnJumping(float seconds);
     void ShowRows();
-    ListCell& TakeCell(const Object& original); // a free copy of it, or a new one
+    ListCell& TakeCell(const Object& original); // returns an unused copy of this template, or a new one
     void Place(const ListCell&) const;
     void Free(ListCell&);
 

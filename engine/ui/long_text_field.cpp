@@ -22,7 +22,7 @@ void LongTextField::Show() {
     if (placeholder) placeholder->object->SetActive(shown.empty());
     RectArea& area = label->object->Need<RectArea>();
     const Vec2 needed = label->PreferredSize();
-    // An empty page can be touched everywhere.
+    // At least as high as the view, so that an empty page can be touched everywhere.
     const float least = label->isWrapped ? view->object->Need<RectArea>().Size().y : 0;
     area.SetSize({label->isWrapped ? area.Size().x : needed.x, std::max(needed.y, least)});
 }

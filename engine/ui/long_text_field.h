@@ -13,7 +13,7 @@ public:
 
     std::string Text() const { return ToUtf8(letters); }
     void Set(const std::string& text);
-    void Write(std::string_view more); // at the caret, as if it was typed
+    void Write(std::string_view more); // inserts text at the caret, as if it was typed
 
     void OnRelease(const Touch&, bool isInside) override;
 

@@ -157,7 +157,7 @@ private:
             const float unit = ScreenSize().y / canvas->Size().y;
             return {unit, unit};
         }
-        // What is scaled to zero now will grow.
+        // An object that is scaled to zero now will grow later.
         const auto grown = [](float scale) { return scale == 0 ? 1 : std::abs(scale); };
         const Vec2 own{grown(object.scale.x), grown(object.scale.y)};
         if (object.parent) return PixelsPerUnit(*object.parent, layer, use) * own;

@@ -8,8 +8,8 @@ namespace engine {
 // components refer.
 class PicturePreloader {
 public:
-    void Find(const Object& tree);      // finds everything; sizes are as its cameras show it now
-    void FindShown(const Object& tree); // only what is seen already
+    void Find(const Object& tree);      // finds everything, at the sizes at which the cameras show it now
+    void FindShown(const Object& tree); // finds only what is already visible
     bool Continue();                    // rasterises as many as a frame has time for; returns true once all are ready
 
     std::vector<PictureSize> pictures;

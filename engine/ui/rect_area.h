@@ -7,16 +7,16 @@ namespace engine {
 // moving the object moves the rectangle.
 class RectArea : public Component {
 public:
-    Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}; // within the parent's rectangle, from below left
+    Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}; // in the parent's rectangle: 0 is lower left, 1 upper right
     Vec2 pivot{0.5f, 0.5f};
     Vec2 anchoredPosition;    // position of the pivot, relative to the anchors
     Vec2 sizeDelta{100, 100}; // the size; where the anchors differ, it is added to their distance
 
     Vec2 Size() const; // in canvas units
-    Box Local() const; // the rectangle around its object
+    Box Local() const; // the rectangle relative to its object
     Box World() const;
     void SetSize(Vec2 size);
-    void Fill(Vec2 border = {0, 0});            // as large as the parent, less a border
+    void Fill(Vec2 border = {0, 0});            // makes it as large as the parent, less a border
     void Place();                               // moves the object now; otherwise that happens before the next drawing
     const Box& Placed() const { return local; } // Local() at the last update
 
@@ -37,7 +37,7 @@ private:
 // The rectangle to which an object's children are anchored: that of its RectArea or Canvas; empty if it has neither.
 Box RectangleOf(const Object&);
 
-// Places the rectangles and layouts of an object and of all below, within its parent's rectangle.
+// Places the rectangles and layouts of an object and all objects below it, within its parent's rectangle.
 void PlaceAll(Object&, const Box& parent);
 
 // The root of a user interface. It covers the camera's view: with 640 x 1137.8 units on a typical phone, whatever its
@@ -47,11 +47,11 @@ class Canvas : public Component, public DrawStateChanger {
 public:
     int sortingOrder = 0;
     float matchHeight = 0;     // 0: the width is 640 units; 1: the height is 1137.8, as always on wide screens
-    bool isInSafeArea = false; // what is on it keeps clear of notches and bars
+    bool isInSafeArea = false; // its children keep clear of notches and bars
 
     Vec2 Size() const; // in canvas units
     Box Local() const; // the rectangle to which its children are anchored
-    void Place();      // in front of the camera, as large as its view, with all below
+    void Place();      // moves it in front of the camera, as large as its view, and places everything on it
 
     void Arrange() override { Place(); }
     void Change(DrawState&, Matrix&) override;

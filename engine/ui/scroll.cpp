@@ -63,7 +63,7 @@ void ScrollView::OnDrag(const Touch& touch) {
     dragged += {-way.x, way.y};
 }
 
-// Sets the speed at which the content comes to rest after that distance.
+// Adds the speed with which the content comes to rest after WHEEL_NOTCH units for each notch.
 void ScrollView::OnWheel(Vec2 notches) { speed += Vec2{notches.x, -notches.y} * (WHEEL_NOTCH * SLOWING); }
 
 void ScrollView::OnRelease(const Touch&, bool) { isHeld = false; }

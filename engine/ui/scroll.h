@@ -14,7 +14,7 @@ public:
 
     Vec2 Position() const; // 0 to 1, from the upper left
     void SetPosition(Vec2);
-    Vec2 Offset() const;  // how far it is moved, in canvas units
+    Vec2 Offset() const;  // how far it is scrolled, in canvas units
     void SetOffset(Vec2); // never scrolls past the content's edges
     bool IsMoving() const { return isHeld || speed != Vec2(); }
     void StopMoving() { speed = {}; }
@@ -38,7 +38,7 @@ private:
     Box View() const;
     void FollowView();
 
-    Vec2 viewSize;       // in the last frame
+    Vec2 viewSize;       // the view's size in the last frame
     Vec2 speed, dragged; // units a second; units in this frame
     bool isHeld = false;
 };

@@ -88,7 +88,7 @@ private:
 
 bool IsInside(const TouchArea& area, Vec2 screen) { return RectangleOf(*area.object).Contains(area.ToLocal(screen)); }
 
-// Another finger may have opened a panel over it in the meantime.
+// True if something now covers the pressed area, for example a panel that another finger has opened.
 bool IsCovered(const TouchArea& pressed, Vec2 screen) {
     const TouchArea* top = FindTopmost(screen, &pressed);
     for (const Object* at = top ? top->object : pressed.object; at; at = at->parent)

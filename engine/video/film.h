@@ -11,7 +11,7 @@ class FilmReader {
 public:
     explicit FilmReader(const std::string& file);
 
-    bool GoTo(double seconds); // true if another picture is to be shown from now on
+    bool GoTo(double seconds); // returns true if `Shown` has changed
     const Image32& Shown() const { return shown; }
     double Length() const { return length; } // seconds
 

@@ -97,7 +97,7 @@ static std::shared_ptr<OpenedFilm> ReadFilm(const std::string& file) {
     try {
         opened->heard = ReadRecording(file);
     } catch (const std::runtime_error&) {
-        // there is none, or it can't be read
+        // the film has no sound, or it can't be read
     }
     return opened;
 }
@@ -177,7 +177,7 @@ void VideoPlayer::Advance() {
     if (isHeard) {
         sound->volume = volume;
         sound->pitch = speed;
-        if (sound->Time() <= position) sound->Play(); // otherwise it has just ended
+        if (sound->Time() <= position) sound->Play(); // otherwise the sound has just ended
         position = sound->Time();
     } else position = std::min(position + object->game->clock.unscaledDelta * speed, Length());
 }

@@ -14,7 +14,7 @@ struct HttpAnswer;
 // A film that ships with the game, or with a stage.
 class FilmFile : public Asset {
 public:
-    std::shared_ptr<const std::filesystem::path> file; // its path on the disk
+    std::shared_ptr<const std::filesystem::path> file; // the film's path on the disk
 
     FIELDS(FilmFile, Asset)
 };
@@ -60,8 +60,8 @@ private:
     std::shared_ptr<FilmReader> film;
     std::shared_ptr<Picture> picture;
     Ref<SoundSource> sound;                               // null if the film is silent
-    std::shared_ptr<const HttpAnswer> coming;             // a film from elsewhere is fetched before it is played
-    std::shared_ptr<const std::filesystem::path> fetched; // the temporary file to which it is downloaded
+    std::shared_ptr<const HttpAnswer> coming;             // a film with a URL is downloaded before it plays
+    std::shared_ptr<const std::filesystem::path> fetched; // the temporary file of this download
     std::future<std::shared_ptr<OpenedFilm>> opening;
     double position = 0;
     bool isWanted = false, isPlaying = false, isMoved = false;
