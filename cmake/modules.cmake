@@ -5,8 +5,8 @@
 #
 #     module(game_catalogue USES game_services_remote)
 #
-#     USES <module>...         modules whose headers it may include. What these use can be included, too, and isn't
-#                              listed. Including a header of any other module is a build error.
+#     USES <module>...         modules whose headers it may include. It may also include those of the modules that
+#                              these use, without listing them. Including any other header is a build error.
 #     LINKS <library>...       libraries from cmake/libraries.cmake that it calls directly
 #     TESTS_USE <module>...    modules that only its tests and benchmarks need, such as test_support
 #
@@ -22,8 +22,8 @@
 # A folder below tests/ or bench/ that matches no module is linked with the whole game. tests/content/ is one.
 #
 # Programs are written to bin/ in the build folder, next to content/ (a link to the sources) and made/ (generated
-# content). The tools that generate content are below workshop/. Each has a CMakeLists.txt with this line, followed by a
-# custom target that runs the tool and that the target made_content depends on:
+# content). The tools that generate content are below workshop/. Each has a CMakeLists.txt with a line like the one below, and
+# with a custom target that runs the tool. The target made_content depends on these custom targets.
 #
 #     program(music USES workshop_music)
 

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-TEST(Clock, RunByHandAllTimesFollowTheFrames) {
+TEST(Clock, AfterRunByHandAllTimesAdvanceOnlyWithTheFrames) {
     Clock clock;
     clock.RunByHand(*ReadDate("2026-12-31T23:59:50Z"));
     clock.SetUtcOffset(std::chrono::hours(7));

@@ -32,7 +32,7 @@ TEST(Text, FormatInsertsArgumentsInAnyOrder) {
     EXPECT_EQ(Format("{7} {", 1), "{7} {");
 }
 
-TEST(Text, NumbersAreReadWholeOrNotAtAll) {
+TEST(Text, ReadNumberRejectsAnythingButANumber) {
     EXPECT_EQ(ReadNumber(" 2.5 "), 2.5);
     EXPECT_EQ(ReadNumber("+3"), 3);
     for (const char* text : {"", "2,5", "2.5x", "nan", "inf", "1e999", "+-1"})

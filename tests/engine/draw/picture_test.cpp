@@ -161,8 +161,8 @@ TEST_F(PictureFiles, ALargePictureHasNoGapsWhenRotated) {
     }
 }
 
-// The canvas is replaced when the device is turned, for example, and pictures can even outlive a renderer.
-TEST_F(PictureFiles, PicturesOutliveTheCanvasAndTheRenderer) {
+// Without a window, Renderer::Resize replaces the backend. Pictures can even outlive a renderer.
+TEST_F(PictureFiles, PicturesOutliveTheBackendAndTheRenderer) {
     AddSprite(game.root, RED);
     EXPECT_EQ(Seen({}), RED);
     renderer.Resize(60, 100);

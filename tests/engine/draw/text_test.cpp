@@ -101,7 +101,8 @@ TEST(Text, LettersOfAllScriptsAreFoundWithTheirAccents) {
     EXPECT_NEAR(apart[0].box.max.y, whole[0].box.max.y, 2);
 }
 
-// Holds whatever other fonts the system has. Many Japanese fonts have the first letter of 音乐, but not the second.
+// This must hold whatever other fonts the system has. Many Japanese fonts have the first letter of 音乐, but not the
+// second.
 TEST(Text, EastAsianLettersAreAllOfOneFontForTheSystemLanguage) {
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // in new processes, because the font library remembers the language
     for (const auto& [language, font] : {std::pair("en", "Noto Sans CJK JP"), {"zh-cn", "Noto Sans CJK SC"}}) {

@@ -26,7 +26,7 @@ TEST(Input, ATouchBeginsAndEndsInDifferentFrames) {
     input.Press(1, {10, 0}); // a tap that is shorter than a frame
     input.Move(1, {15, 0});
     input.Release(1);
-    input.Press(1, {30, 0}); // and another
+    input.Press(1, {30, 0}); // a second tap, in the same frame
     input.Press(2, {20, 0});
     EXPECT_EQ(Seen(input), (Lines{"began 1 10", "began 2 20"}));
     EXPECT_EQ(Seen(input), (Lines{"ended 1 15", "stays 2 20"}));

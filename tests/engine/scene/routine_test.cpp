@@ -7,7 +7,7 @@ namespace {
 
 std::string trace;
 
-// What happened since the last call.
+// Returns what was traced since the last call.
 std::string Seen() { return std::exchange(trace, ""); }
 
 struct Leaving {

@@ -543,7 +543,7 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
     EXPECT_EQ(scenes.Root()->Get<Noisy>()->mark, "Song");
 }
 
-// As in a game with a window, frames don't wait for background tasks. Keeps all worker threads busy until Finish().
+// Keeps all worker threads busy until Finish(). Frames don't wait for them, as in a game with a window.
 class BusyWorkers {
 public:
     BusyWorkers() {

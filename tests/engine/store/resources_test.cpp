@@ -36,7 +36,7 @@ protected:
 
 }
 
-TEST_F(ShippedFiles, AreTheSameAssetByTheirTypeAndByItsBaseClass) {
+TEST_F(ShippedFiles, FindReturnsTheSameAssetForItsTypeAndItsBaseClass) {
     first.Write("ring.json", R"({"type": "Jewel", "count": 2, "setting": "gold"})");
     first.Write("gold.json", R"({"type": "Prize", "count": 1})");
     const auto prize = resources.Find<Prize>("ring");
@@ -74,7 +74,7 @@ TEST_F(ShippedFiles, ThatAreBrokenAreReportedOnce) {
     EXPECT_TRUE(log.Has("broken.json"));
 }
 
-TEST_F(ShippedFiles, AreListedAfterTheTemplatesThatTheyPlace) {
+TEST_F(ShippedFiles, ReadAheadListsATemplateAfterTheTemplatesThatItUses) {
     first.Write("street.json",
                 R"({"children": [{"template": "house"}, {"name": "sign", "template": "lamp"}, {"template": "gone"}]})");
     first.Write("house.json", R"({"children": [{"name": "street", "template": "lamp"}]})");

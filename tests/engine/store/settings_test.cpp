@@ -177,7 +177,7 @@ TEST_F(SettingsFile, KeepsItsValuesOnAFullDisk) {
     EXPECT_EQ(Settings(file).GetInt("coins"), 5);
 }
 
-TEST_F(SettingsFile, OfANewPlayerIsCreatedOnceTheDiskHasRoom) {
+TEST_F(SettingsFile, IsCreatedOnceTheDiskHasRoom) {
     auto full = std::make_unique<FullDisk>();
     Settings settings(file);
     settings.SetInt("coins", 4);

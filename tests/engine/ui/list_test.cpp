@@ -123,7 +123,7 @@ TEST_F(List, CanBeDraggedByAFingerThatBeginsOnAButton) {
 }
 
 TEST_F(List, FillsRowsOfSeveralTemplates) {
-    Object song{"song"}, advert{"advert"}; // rows need nothing but a size
+    Object song{"song"}, advert{"advert"};
     for (Object* original : {&song, &advert}) {
         original->Add<RectArea>()->sizeDelta.y = original == &song ? 100 : 50;
         original->Add<Label>();

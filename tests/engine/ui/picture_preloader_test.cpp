@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// Has pictures in fields of its own.
+// A component whose fields refer to pictures, and to a template.
 class Slides : public Component {
 public:
     std::vector<std::shared_ptr<Picture>> pictures;

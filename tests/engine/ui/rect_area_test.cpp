@@ -104,7 +104,7 @@ TEST_F(Screen, LayoutsPlaceActiveChildrenInOrder) {
     EXPECT_EQ(layout->object->Get<RectArea>()->Size(), (Vec2{300, 100}));
 }
 
-TEST_F(Screen, LayoutsShrinkTheirChildrenToFitTheMostLength) {
+TEST_F(Screen, LayoutsShrinkTheirChildrenToFitMaxLength) {
     auto* layout = Put<Layout>(canvas, {}, {300, 400});
     layout->kind = LayoutKind::Row;
     layout->fitsSize = true;

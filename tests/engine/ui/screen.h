@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// A phone's screen with a pixel for each canvas unit, and a canvas on it. Places are canvas units from its middle.
+// A phone's screen with a pixel for each canvas unit, and a canvas on it. Positions are in canvas units from its
+// middle.
 class Screen : public testing::Test {
 protected:
     void Frame(double seconds = 0.02) {

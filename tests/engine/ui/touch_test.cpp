@@ -50,7 +50,7 @@ TEST_F(Screen, AClickBeginsAndEndsOnTheButton) {
     button->Click();
     EXPECT_EQ(clicks.count, 0);
     button->isInteractable = true;
-    button->object->scale = {0, 0, 1}; // as before it grows from nothing
+    button->object->scale = {0, 0, 1}; // like a button that will appear by growing
     Tap({0, 0});
     Tap({20, 0});
     EXPECT_EQ(clicks.count, 0);
