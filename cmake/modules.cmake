@@ -22,8 +22,8 @@
 # A folder below tests/ or bench/ that matches no module is linked with the whole game. tests/content/ is one.
 #
 # Programs are written to bin/ in the build folder, next to content/ (a link to the sources) and made/ (generated
-# content). The tools that generate content are below workshop/. Each has a CMakeLists.txt with a line like the one below, and
-# with a custom target that runs the tool. The target made_content depends on these custom targets.
+# content). The tools that generate content are below workshop/. The CMakeLists.txt of such a tool contains a line like
+# the one below, and a custom target that runs the tool. The target made_content depends on these custom targets.
 #
 #     program(music USES workshop_music)
 

@@ -4,7 +4,7 @@
 namespace engine {
 
 // Data that is read from a file, such as a song list, a reward or a filter. Everything that refers to an asset shares
-// it, and so do copies of a component. A file can choose any derived type.
+// it, and so do copies of a component. A file can name any type that derives from the one that a field asks for.
 class Asset : public Thing {
 public:
     std::string name;

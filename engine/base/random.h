@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Every random draw of the game comes from here, so a run with the same seed goes the same way.
+// The game's random numbers. Runs with the same seed are the same.
 class Random {
 public:
     explicit Random(std::uint64_t seed = 1) : source(seed) {}

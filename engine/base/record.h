@@ -73,7 +73,7 @@ struct Type {
     const Type* base = nullptr;
     std::uint8_t steps = 0;     // bits of StepKind
     Thing* (*make)() = nullptr; // creates an instance; null if the class is abstract or isn't a Thing
-    std::vector<Field> fields;  // those of the base class come first
+    std::vector<Field> fields;  // the base class's fields come first
     std::vector<Operation> operations;
     std::vector<const Type*> (*needs)() = nullptr; // see NEEDS
 

@@ -28,7 +28,7 @@ public:
     Thing& operator=(const Thing&) = delete;
     virtual ~Thing();
 
-    void Vanish(); // from now on every Ref to it tests false
+    void Vanish(); // makes all Refs to this Thing test false
     bool IsGone() const { return thingId.Find() == nullptr; }
 
     ThingId thingId;

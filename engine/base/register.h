@@ -9,7 +9,7 @@ class Component;
 
 template<class C> const Type& TypeOf() { return C::ItsType(); }
 
-// The address that the offsets of a record's fields are relative to.
+// Field offsets are relative to this address.
 template<class C> const void* BeginOf(const C& record) {
     if constexpr (std::is_base_of_v<Thing, C>) return static_cast<const Thing*>(&record);
     else return &record;

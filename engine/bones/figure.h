@@ -59,7 +59,7 @@ public:
     std::vector<Bone> bones;
     std::vector<FigurePose> poses;
 
-    std::string Fault() const; // why it can't be shown; empty if it can
+    std::string Fault() const; // why the figure can't be shown; empty if it can
 
     FIELDS(Figure, Asset, size, bones, poses)
 };

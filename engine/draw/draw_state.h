@@ -20,7 +20,7 @@ struct ClipArea {
 struct DrawState {
     bool isOnCanvas = false;
     int sortingOrder = 0;  // the outermost canvas's order
-    int orderOnCanvas = 0; // sum of the orders of the canvases nested in it
+    int orderOnCanvas = 0; // sum of the orders of the canvases nested in the outermost one
     Color tint;
     const ClipArea* clip = nullptr; // null if nothing is clipped
 };
@@ -29,7 +29,7 @@ struct DrawState {
 class DrawStateChanger {
 public:
     virtual ~DrawStateChanger() = default;
-    virtual void Arrange() {}                              // called before the object's place is read
+    virtual void Arrange() {}                              // called before the object's position is used
     virtual void Change(DrawState&, Matrix& world) {}      // may also change where the object is drawn
     virtual bool Clips(Box& local) const { return false; } // if true, hides everything outside of `local`
 };

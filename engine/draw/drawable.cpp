@@ -4,7 +4,7 @@
 
 namespace engine {
 
-constexpr float HAIR = 0.01f; // pixels
+constexpr float HAIR = 0.01f; // pixels by which neighbouring tiles overlap
 
 REGISTER(Drawable)
 REGISTER(Sprite)

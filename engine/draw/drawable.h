@@ -15,7 +15,7 @@ NAMED_VALUES(Masking, None, Inside, Outside)
 class Drawable : public Component {
 public:
     Color color;
-    bool isVisible = true; // hidden ones still take part in layout and touches
+    bool isVisible = true; // hidden drawables still take part in layout and touches
     int sortingOrder = 0;
     Masking masking = Masking::None; // whether it is only visible inside, or only outside, of sprite masks
 

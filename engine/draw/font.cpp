@@ -140,7 +140,7 @@ bool BeginsPhrase(const std::vector<Piece>& pieces, std::size_t i) {
     return hasEnded && IsIdeograph(next) && (isPolite || !IsHiragana(next));
 }
 
-// Foreign words are in katakana, and a small "っ" doubles the sound after it.
+// True between two katakana, which form a foreign word, and after a small "っ", which belongs to the next letter.
 bool IsWithinWord(const std::vector<Piece>& pieces, std::size_t i) {
     const char32_t before = pieces[i - 1].first;
     return before == U'っ' || (IsKatakana(before) && IsKatakana(pieces[i].first));

@@ -260,7 +260,7 @@ private:
     std::map<FontStyle, std::vector<Face*>> styles; // the requested font first, then substitutes for missing letters
     std::unordered_set<char32_t> unknown;           // letters that no font has
     std::vector<Page> pages;                        // letters are added to the last one
-    std::vector<std::shared_ptr<Picture>> dropped;  // the frame that is being drawn may still use them
+    std::vector<std::shared_ptr<Picture>> dropped;  // pages that the current frame may still use
     double lastDrop = 0;
     SDL_Point pen{1, 1};
     int rowHeight = 0;

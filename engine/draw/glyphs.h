@@ -40,7 +40,7 @@ struct FontStyle {
     auto operator<=>(const FontStyle&) const = default;
 };
 
-// For a font size of 1.
+// Heights at font size 1.
 struct FontHeights {
     float ascent, line;
 };

@@ -205,7 +205,7 @@ void MemoryBackend::AddTriangle(const Paint& paint, const std::array<SDL_Vertex,
     const SDL_FPoint ab{b.position.x - a.position.x, b.position.y - a.position.y};
     const SDL_FPoint ac{c.position.x - a.position.x, c.position.y - a.position.y};
     const float area = ab.x * ac.y - ac.x * ab.y;
-    if (!(std::abs(area) >= SMALLEST_AREA)) return; // true even if a coordinate is NaN
+    if (!(std::abs(area) >= SMALLEST_AREA)) return; // also true if a coordinate is NaN
 
     // Returns the position in the picture that is shown at a place, relative to `a`, and how it changes from one pixel
     // of the screen to the next.

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// Downloaded pictures are read, too, and a small file can claim any size.
+// A limit, because pictures can be downloaded, and a small file can claim any size.
 constexpr int MAX_SIDE = 8192; // pixels
 
 namespace {

@@ -197,7 +197,8 @@ struct Renderer::Screen {
         backend->Finish();
     }
 
-    // In a perspective view, objects in the world with the same sorting order hide those that are farther away.
+    // In a perspective view, objects in the world hide objects that are farther away, if their sorting order is the
+    // same.
     std::vector<DrawOrder> ByDistance(const ScreenPainter& painter) const {
         std::vector<DrawOrder> places = order;
         for (DrawOrder& place : places) {

@@ -77,7 +77,7 @@ public:
 
     int Width() const; // pixels
     int Height() const;
-    float UsualScale() const;           // pixels for a canvas unit, on a canvas that fits the screen
+    float UsualScale() const;           // screen pixels per canvas unit, on a canvas that fits the screen
     void Resize(int width, int height); // in units of the desktop, which can be several pixels
 
     // The window. Its sizes are in units of the desktop.

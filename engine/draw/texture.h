@@ -37,8 +37,8 @@ struct SizedPicture {
     std::size_t bytes = 0;
 };
 
-// Pixels, or an SVG that is rasterised at the sizes that the screen needs. The results are kept until FreeUnused is
-// called, or the texture or the screen is destroyed.
+// Pixels, or an SVG that is rasterised at the sizes that the screen needs. The results are kept until FreeUnused frees
+// them, or the texture or the screen is destroyed.
 class Texture {
 public:
     explicit Texture(Image32 pixels);

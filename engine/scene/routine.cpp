@@ -103,7 +103,8 @@ void Routines::TakeWait(Job& job) {
     job.kind = wait->kind;
     if (wait->kind != Wait::Seconds && wait->kind != Wait::RealSeconds) return;
 
-    // A wait that follows another counts from when that one was due, so that chains don't drift.
+    // A wait that directly follows another one is measured from the time at which that one was due, so that chains of
+    // waits don't drift.
     const bool isGameTime = wait->kind == Wait::Seconds;
     const double now = isGameTime ? clock.game : clock.unscaled;
     const double length = isGameTime ? clock.delta : clock.unscaledDelta;

@@ -101,7 +101,7 @@ void PlayTogether(std::span<SoundSource* const> sources);
 class SoundDevice {
 public:
     struct Options {
-        bool isSilent = false;   // mixes exactly the samples of each frame
+        bool isSilent = false;   // uses no speakers: each frame mixes exactly its own samples
         double positionStep = 0; // if silent: length of the blocks in which it mixes, as speakers would, in seconds
         std::string recordTo;    // if set, writes all sound to this WAV file, for films and tests
     };

@@ -29,7 +29,8 @@ private:
     std::unique_ptr<State> state;
 };
 
-// The times of all beats and onsets in a clip or in its first seconds. It takes a while, and may run on any thread.
+// The times of all beats and onsets in a clip or in its first seconds. FindRhythm takes a while, and can be called on
+// any thread.
 struct Rhythm {
     std::vector<double> beats, onsets; // seconds
 };

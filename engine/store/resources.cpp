@@ -167,7 +167,7 @@ std::vector<std::string> Resources::List(std::string_view path) const {
 
 void Resources::ForgetUnused() {
     while (std::erase_if(known, [](const auto& entry) { return entry.second.use_count() <= 1; }) > 0) {
-        // repeats, because assets that these referred to may now be unused
+        // repeats, because the freed assets may have been the last ones to refer to others
     }
 }
 

@@ -48,7 +48,7 @@ public:
     // If it isn't shared with other processes, it can also be read when the disk is full.
     Table(const std::filesystem::path& file, bool isShared, int patience = LOCK_PATIENCE) {
         const int result = sqlite3_open(file.c_str(), &database);
-        closing.reset(database); // SQLite needs this even if the file could not be opened
+        closing.reset(database); // must be closed even if it could not be opened
         if (result != SQLITE_OK) Fail();
         sqlite3_busy_timeout(database, patience);
         if (!isShared) Run("PRAGMA locking_mode = EXCLUSIVE");

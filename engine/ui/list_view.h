@@ -15,14 +15,14 @@ class ListCell : public Component {
     FIELDS(ListCell, Component)
 };
 
-// A list of any length. Only its visible rows exist.
+// A list of any length. Only the visible rows exist as objects.
 class ListView : public ScrollView {
 public:
     float spacing = 0;
     Signal<bool> onMoving; // it starts (true) or stops (false) moving
 
-    // Shows `count` rows, each a copy of a template and as long as it. `fill` writes the item with this index into a
-    // row, which may still show another item.
+    // Shows `count` rows, each a copy of a template and as long as it. `fill` gets a row and an index, and shows the
+    // item with this index in the row, which may have shown another item before.
     //     list->Show(int(songs.size()), *row, {this, [this](Object& row, int i) { Write(row, songs[i]); }});
     using Fill = Callback<Object&, int>;
     void Show(int count, const Object& original, Fill fill, bool keepsPosition = false);

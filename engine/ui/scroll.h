@@ -8,7 +8,8 @@ class ScrollView : public TouchArea, public DrawStateChanger {
 public:
     Ref<RectArea> content;
     bool isVertical = true, isHorizontal = false;
-    // How far below its rectangle the content stays visible, in canvas units, up to the screen's edge
+    // How far the content stays visible below the view's rectangle, in canvas units, for example up to the screen's
+    // edge.
     float overhang = 0;
     EventList onScroll;
 
