@@ -113,7 +113,7 @@ void BoxBase::FollowLine() {
     const float fadedIn = std::clamp(Game().LineOf(*this).Travelled(boxPosition.y) / fadeWay, 0.0f, 1.0f);
     const float strength = IsMissed() ? missedAlpha : 1;
     if (icon) icon->color.a = iconBaseAlpha * strength * fadedIn;
-    if (line) line->color.a = fadedIn < 1 ? 0 : lineBaseAlpha * strength; // it would show through the head
+    if (line) line->color.a = fadedIn < 1 ? 0 : lineBaseAlpha * strength; // or it would show through the faint head
     DrawTail();
 }
 
@@ -127,7 +127,7 @@ void BoxBase::DrawTail() {
     const float travelled = lane.Travelled(boxPosition.y), to = std::min(sizeY, travelled);
     line->isFlippedY = way < 0;
     line->size.y = std::max(to - from, noLength);
-    line->pivot.y = (way > 0 ? -from : to) / line->size.y; // its object stays at the head, where a pattern begins
+    line->pivot.y = (way > 0 ? -from : to) / line->size.y; // the object stays at the head, where the pattern begins
     if (!lineEnd) return;
     lineEnd->isFlippedY = way < 0;
     lineEnd->color.a = travelled < sizeY ? 0 : line->color.a;

@@ -57,10 +57,10 @@ public:
     NotePlace Place() const;       // relative to its line
     int TotalTouchedNotes() const; // a long note counts as several short ones, by how long it was held
 
-    // Resets a note from the pool. Its data, lane, line and side must be set, and whether it is shown.
+    // Resets a note from the pool. Before this, set its boxBaseData, lane, lineIndex, isOpponent and isShowNote.
     void Begin();
     void SetLength(float seconds, float speed); // a second call can cut a long note
-    void FollowLine();                          // in each frame, after the line has scrolled
+    void FollowLine();                          // call it in each frame, after the line has scrolled
 
     void ShowPictures(bool isMine); // uses the pictures of its lane, from the player's lists or the opponent's
     void HideHead();

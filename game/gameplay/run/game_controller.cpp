@@ -1,4 +1,4 @@
-// The frame of a run, and its time: start, pause, skips and speed.
+// What a run does in each frame, and how its time is controlled: start, pause, skips and speed.
 #include "game/gameplay/run/game_controller.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
@@ -150,7 +150,7 @@ void GameController::ReloadScene() {
     ChangeScene(TheLevel().GetSceneGameName());
 }
 
-// The player has given up the song, so this isn't the list from which it was chosen.
+// A player who gives up a song returns to the hub or the event, not to the list from which they chose the song.
 std::string GameController::GetReturnSceneName() const {
     return TheLevel().gameMode == GameMode::EventMode ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT();
 }

@@ -14,8 +14,8 @@ struct NoteEventItem;
 // Runs a song, from loading to the result. The base classes add the effects of hits and misses (Performance), the notes
 // on the lanes (LaneGame) and the view of the stage (StageView).
 //
-// A game mode is a derived class that overrides some of the virtual functions, most only a few. mode_test.cpp has a
-// small one.
+// A game mode is a derived class that overrides some of the virtual functions; most modes override only a few.
+// mode_test.cpp has a small example.
 //
 //     where notes come from, and who plays them      ArrangeLines, ChooseLine
 //     what is played, if not notes on lanes          HasLanes, MoveNotes, PlayNotes
@@ -28,9 +28,9 @@ public:
     static inline auto& THIS = ins; // the current scene's run; null if there is none
 
     StageShow show;               // what the stage plays before and after the song
-    OwnVoices voices;             // of singers whose own voices replace the recorded ones
+    OwnVoices voices;             // lets singers with voices of their own replace the recorded ones
     float gameSpeed = 1;          // a factor for everything, including the music
-    float preRollRemaining = 0;   // seconds that notes travel before the music starts
+    float preRollRemaining = 0;   // seconds until the music starts; notes already travel during this time
     bool isUseCustomMap = false;  // the song is played on another song's stage
     bool isLeavingToHome = false; // the first tutorial has ended, so no result is shown
 
@@ -39,7 +39,7 @@ public:
     virtual void StopMusicAndRestart(); // ends the intro's music, then starts the game
     virtual void SkipAnimation() { show.Skip(); }
     virtual void PauseGame();
-    virtual void ResumeGame(); // after another countdown
+    virtual void ResumeGame(); // continues after another countdown
     void PauseTutorial();      // the song waits, but notes can still be touched
     void ResumeTutorial();
     void WaitFor(const BoxBase&);         // tutorial: pauses at a note that the player didn't hit
@@ -74,22 +74,23 @@ public:
     void CheckAndShowRevivalPopup();
     virtual void Revival(bool halfHealth);
     virtual void gameOver();
-    void ResumeGameAndGetReward(); // after a click on a banner ad, with a lucky star as the reward
+    void ResumeGameAndGetReward(); // call it after a click on a banner ad; the reward is a lucky star
 
     // ---- the result
     virtual void GoToResultScreen(GameResultType);
     virtual void WriteMatchResult(GameResultType); // stores what the result scene shows, and grants the rewards
-    void FillMatchRecord();                        // updates matchRecorder; call it before that is read
+    void FillMatchRecord();                        // brings matchRecorder up to date; call it before you read that
     virtual int ComputeCoinBonus(GameResultType);
     virtual int GetDefaultCoinReward(DifficultMode) const;
 
-    // These report the run to the achievements. Only modes with their own result scene call them; for the others, the
-    // standard result scene does it.
+    // These report the run to the achievements. Call them only if the standard result scene doesn't follow, because it
+    // does the same.
     void RecordAndPushFinishedMatch();
     virtual void PushFinishedGameActivity();
     virtual void PushLostMatchActivity();
 
-    // The wardrobe item of the player's singer, which has skills. Null if they sing for the song's own opponent.
+    // The wardrobe item of the player's singer, which has skills. Null if the player has taken the part of the song's
+    // own opponent.
     ResourcePtr GetSinger() const;
 
     // ---- leaving; see SongSceneController for the other ways
@@ -126,7 +127,7 @@ protected:
     virtual void OnMapLoaded() {}
     virtual void StartIntroAnimations();
     void ClearStartEndAnimations();                            // skips the animations before and after the song
-    virtual Routine LoadCharacterRoutine(CharacterType place); // all singers of that place
+    virtual Routine LoadCharacterRoutine(CharacterType place); // loads all singers of that place
     virtual void ApplySwapCharacter();
     virtual void ApplyDifficultyConfig();
     virtual void TakeHealthBar(const Template&); // replaces the default one with the player's or the stage's
@@ -154,7 +155,7 @@ private:
     Routine PlayRoutine();      // starts the music after the pre-roll
     void FastForward(float to); // immediately fires all events up to this time
     void OnAudioConfigurationChanged();
-    void PauseFilms(); // the stage's videos
+    void PauseFilms(); // pauses the stage's videos
 
     // events of charts
     void PlayAnimationOf(CharacterType place, const std::string& animation);

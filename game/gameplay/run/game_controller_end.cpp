@@ -82,7 +82,8 @@ void GameController::FinishSongAndWin() {
     WinGame();
 }
 
-// The player's own music, or the chosen part of a song, may be over before their first note.
+// The player's own music, or the part of the song that they chose, may end before their first note. Then the run is
+// lost.
 GameResultType GameController::ResultOfSong() const {
     const bool hadNothingToSing = TheLevel().IsCut() && TotalNote() == 0;
     return hadNothingToSing ? GameResultType::LOSE : GameResultType::WIN;
@@ -97,7 +98,7 @@ void GameController::WinGame() { GoToResultScreen(ResultOfSong()); }
 
 void GameController::GoToResultScreen(GameResultType result) {
     if (isLeavingToHome) return LoadScene(SCENE_HOME);
-    // KeepWin may have written it already.
+    // KeepWin may have written the result already.
     if (DataTransaction::Instance().matchRecorder != matchRecorder) WriteMatchResult(result);
     LoadScene(SCENE_GAME_RESULT());
 }

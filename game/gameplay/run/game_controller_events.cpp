@@ -56,7 +56,7 @@ void GameController::PlayAnimationOf(CharacterType place, const std::string& ani
     else DebugLog::LogWarning("Can not find character to play animation");
 }
 
-// Replaces the visible singer at this place with another.
+// Replaces the visible singer at this place with the one who has this name.
 void GameController::ChangeCharacter(CharacterType place, const std::string& name) {
     const bool isPlace = std::size_t(place) < NamesOf(place).size(); // charts can contain any number
     if (!mapData || !isPlace) return;

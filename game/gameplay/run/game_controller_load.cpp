@@ -29,7 +29,7 @@ constexpr float minCameraSize = 3.5f, maxCameraSize = 10;
 constexpr float largestStage = 1.08f; // scale, relative to the authored size
 // On a wide screen, which shows less height, the stage is moved down by this share of the difference.
 constexpr float wideStageDrop = 0.3f;
-constexpr float guestFaceSize = 0.5f; // for singers who join later: as large as the health bar shows faces
+constexpr float guestFaceSize = 0.5f; // scale of the faces of singers who join later; as large as in the health bar
 
 void GameController::initGame(SongPtr song) {
     if (TutorialController::IsTutorialRun()) object->Add<TutorialController>();
@@ -53,8 +53,8 @@ static Routine MakePictures(PicturePreloader pictures) {
     while (!pictures.Continue()) co_yield NextFrame();
 }
 
-// Finds the pictures that are visible when the stage appears. Finds none without a window, because few of those runs
-// ever draw a frame.
+// Finds the pictures that are visible when the stage appears. Without a window it finds none, because such runs rarely
+// draw a frame.
 static PicturePreloader FirstPictures(const Object& part) {
     PicturePreloader pictures;
     if (!The<Renderer>().IsUnseen()) pictures.FindShown(SceneOf(part));
@@ -80,7 +80,7 @@ static void KeepGuestsFacesSmall(PicturePreloader& pictures, MapData& stage) {
         if (ofGuests.contains(picture) && !ofTalkers.contains(picture)) scale = std::min(scale, most);
 }
 
-// Prepares everything that the song can show, so that nothing is missing or causes a delay later.
+// Prepares all pictures that the song can show, so that none is missing or causes a delay later.
 static Routine MakeAllPictures(Ref<MapData> stage) {
     if (The<Renderer>().IsUnseen()) co_return;
     co_yield NextFrame(); // the search takes a whole frame
@@ -175,7 +175,8 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     TakeTimeBar();
     if (gameUI) gameUI->UpdateScoreInfo();
     EmptyHook();
-    // They are part of the HUD now. As part of the stage, their pictures and letters would be prepared far too large.
+    // Both bars are part of the HUD now. If the stage kept its templates of them, their pictures and letters would be
+    // prepared far too large.
     mapData->timeBarCustom.reset();
     mapData->healthBarCustom.reset();
     co_yield MakeAllPictures(mapData);
@@ -311,7 +312,7 @@ static Object& Exchange(Object& usual, const Template& look) {
 
 void GameController::TakeHealthBar(const Template& look) { Exchange(*healthBar->object, look); }
 
-// A stage can replace the time bar, and a health bar can define its place.
+// A stage can replace the time bar, and a health bar can define the time bar's place.
 void GameController::TakeTimeBar() {
     MusicTimeBar* usual = gameUI ? gameUI->object->GetBelow<MusicTimeBar>(true) : nullptr;
     if (!usual) return;
@@ -365,7 +366,7 @@ void GameController::OnScreenSizeChange(float factor) {
         if (anchor) anchor->position = anchor->position * factor;
     if (background)
         background->scale = background->scale * (StageSize(screenSizeRatio) / StageSize(screenSizeRatio / factor));
-    bonusTextPosition = bonusTextPosition * factor; // below the singers' feet
+    bonusTextPosition = bonusTextPosition * factor; // so that it stays below the singers' feet
     UpdateTapAreaPosition(0);
 }
 

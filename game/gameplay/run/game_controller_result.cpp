@@ -71,7 +71,7 @@ void GameController::GrantCoinBonus(GameResultType result) {
     if (!countsForNothing) GrantSongItemBonus(result);
 }
 
-// The tutorial song gives none.
+// A won song gives tickets, except for the tutorial song.
 void GameController::GrantSongItemBonus(GameResultType result) {
     const bool givesItems = result == GameResultType::WIN && !TheLevel().IsTutorialSong();
     DataTransaction::Instance().listGachaItemRewards =

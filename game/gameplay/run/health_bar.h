@@ -20,8 +20,8 @@ public:
     EventList onDie;
 
     static float UsualMaximum();               // maximum health for stages that don't set one
-    void Reset(const MapData&, float maximum); // starts a run; with a maximum of 0 the stage sets it
-    void Init();                               // for a bar outside a run
+    void Reset(const MapData&, float maximum); // starts a run; a maximum of 0 stands for the stage's own
+    void Init();                               // starts a bar that is shown outside a run
     virtual void Increase(int count);
     virtual void Decrease(float amount);
     virtual void Decrease(float amount, int minimum);

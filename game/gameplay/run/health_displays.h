@@ -5,7 +5,8 @@
 
 namespace turnsong {
 
-// Shows the player's health as a pose of an animation: its start is no health, its end full health.
+// Shows the player's health as a pose of an animation: the start of the animation stands for no health, and its end for
+// full health.
 class HealthBarAnimation : public Component {
 public:
     // set in the scene

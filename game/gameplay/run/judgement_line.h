@@ -18,7 +18,7 @@ public:
     float height = 0;                 // world height of the line; its receptors may still be sliding there
     float lead = 0;                   // how far notes are drawn ahead of the moment that is being judged, in units
     int row = 0;                      // index of the receptor row on this line
-    std::vector<int> receptorRows{0}; // rows that react to touches on this line
+    std::vector<int> receptorRows{0}; // indices of the rows that react to touches on this line
 
     // Touches between these world heights belong to this line. Where two lines meet, the first one gets the touch.
     float touchesFrom = -std::numeric_limits<float>::infinity(), touchesTo = 0;
@@ -26,7 +26,7 @@ public:
     // Moves the container to this song time. A note that was placed at HeightFor(t, boxSpeed) reaches the line at the
     // time t, whatever the speed and the height of the line.
     void Scroll(double time, float boxSpeed);
-    float HeightFor(double time, float boxSpeed) const; // within the container
+    float HeightFor(double time, float boxSpeed) const; // y within the container for a note at this time
 
     // Units from the line to a note, as drawn. Negative past the line.
     float Ahead(float noteHeight) const { return Way(noteHeight - height); }

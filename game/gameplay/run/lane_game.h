@@ -27,7 +27,7 @@ public:
 
     std::vector<JudgementLine> lines;
     std::vector<Ref<BoxBase>> boxes; // notes on the lanes, in the order in which they appeared
-    std::array<ReceptorRow, 2> rows; // at the player's line, and a second one in some modes
+    std::array<ReceptorRow, 2> rows; // receptors at the player's line, and a second row in some modes
     bool canTouchedNote = true;
 
     Signal<BoxBase&> onTouchBox;
@@ -68,10 +68,10 @@ public:
     BonusState JudgeBoxPosition(const BoxBase&) const;
 
     // ---- notes at their line, and misses
-    virtual void OnBoxTriggerPrefectLine(BoxBase&);               // a note reaches its line; only with isMustTouch
-    virtual void MissNote(const BoxBase&);                        // the player missed the note
-    virtual void HandleMissNote(BoxBase&) {}                      // replaces MissNote in a duel
-    virtual void MissPressButton(const JudgementLine&, int lane); // a press that hit no note
+    virtual void OnBoxTriggerPrefectLine(BoxBase&); // called when a note with isMustTouch reaches its line
+    virtual void MissNote(const BoxBase&);          // called when the player misses a note
+    virtual void HandleMissNote(BoxBase&) {}        // replaces MissNote in a duel
+    virtual void MissPressButton(const JudgementLine&, int lane); // called for a press that hit no note
 
     // ---- receptors and splashes
     void PlayTouchAnim(const JudgementLine&, int lane);
@@ -81,7 +81,7 @@ public:
     void addTouchEffect(const BoxBase&); // shows the splash, which also animates a hold that follows on this lane
     virtual void SetTapAreaTransparent();
     virtual void ChangeTapArea(const Template&);
-    virtual void UpdateTapAreaPosition(float seconds); // the rows slide to their heights
+    virtual void UpdateTapAreaPosition(float seconds); // slides the rows to their heights
     virtual void ShowTapAreas();                       // hidden rows slide in from below the screen
     virtual void LoadTapAreaPositionConfig();
     void LoadNoteTimeDelayConfig() override;
@@ -97,7 +97,7 @@ protected:
     virtual Routine SetupTapAreasRoutine();
     virtual void PrewarmPools(); // creates as many objects in advance as the song needs at the same time
     bool IsForPlayer(const BoxBaseData&) const;
-    bool HasPlayerNotes() const; // in the whole song
+    bool HasPlayerNotes() const; // false if the player has no note in the whole song
 
     // ---- each frame
     virtual void MoveNotes(float seconds); // only while the song plays: spawns the notes that are due, and scrolls all
@@ -107,7 +107,8 @@ protected:
     virtual void TouchBoxAtLine(BoxBase& box) { TouchBox(box); }
     bool HasPassedUntouchedBox(const JudgementLine&) const;
     void ClearTouchBlockers(); // unblocks touches once all fingers are lifted
-    // Judges touches by where the notes were at this moment, in Clock::Real time: in this frame or a little before it.
+    // From now on, touches are judged by where the notes were at this moment. It is a Clock::Real time, in this frame
+    // or a little before it.
     void JudgeAt(double moment);
 
     // ---- positions
@@ -130,7 +131,7 @@ private:
         std::string tag; // empty for plain notes
         bool isLong;
     };
-    void SpawnNotes(); // all that are due
+    void SpawnNotes(); // spawns all notes that are due
     void SpawnNote(const BoxBaseDataPtr&);
     void SpawnBox(const BoxBaseDataPtr&, const Look&, float height, bool isPlayer, bool isShown);
     void CutLastNote(int lane, float end);
@@ -143,7 +144,7 @@ private:
     void Sing(const BoxBase&, void (Character::*how)(int));
     bool HasPlayerBoxOnScreen() const;
     void TakeReceptors();
-    const std::shared_ptr<Template>& StageReceptors() const; // the stage's own, or gDefaultTapArea
+    const std::shared_ptr<Template>& StageReceptors() const; // the stage's own receptors, or gDefaultTapArea
     void TakeNoteSkin();
 
     // pools
@@ -157,7 +158,7 @@ private:
     void Press(const JudgementLine&, Vec2 point); // hits the best match in `touchable`
     void Hold(bool isLast);                       // holds all of `touchable`; `isLast` if the finger was just lifted
 
-    Pools boxPools;         // by tag, with "-long" for long ones
+    Pools boxPools;         // pools by note tag, with "-long" added for long notes
     Pools touchEffectPools; // by TouchEffect::id
     double judgedTime = 0;  // song time of the touch that is being judged
     SpawnFilter spawnFilter;

@@ -50,7 +50,8 @@ BonusState LaneGame::PlayBoxTouchedEffectText(BoxBase& box) {
     return state;
 }
 
-// Below the singers' feet. In a wide window they stand behind the receptors, so the text goes beside the lanes.
+// The text of a judgement is shown below the singers' feet. In a wide window they stand behind the receptors, so the
+// text is shown beside the lanes.
 Vec3 LaneGame::BonusTextPlace() const {
     Vec3 place = bonusTextPosition;
     if (defaulBoxPos.empty()) return place;

@@ -110,7 +110,7 @@ void LaneGame::PlaceNotes() {
         box->object->position.y = LineOf(*box).HeightFor(due, boxSpeed);
         if (!box->IsLongNote()) continue;
         const float length = box->seconds;
-        // Long enough to be held, even at low speed.
+        // Even at low speed, it stays long enough to be held.
         box->SetLength(std::max(length, NotePlace::longHeight / boxSpeed), boxSpeed);
         box->seconds = length;
     }

@@ -10,10 +10,10 @@
 
 namespace turnsong {
 
-constexpr float holdEffectLength = 3;  // least units between two splashes of a held note,
-constexpr float holdEffectTime = 0.4f; // and least seconds, since more than three flashes a second hurt
+constexpr float holdEffectLength = 3;  // shortest distance between two splashes of a held note, in units
+constexpr float holdEffectTime = 0.4f; // shortest time in seconds; over three flashes a second can trigger seizures
 
-// True if the stage lists an event that replaces the default effects.
+// Lets the stage react to what happens to a note. Returns true if its reaction replaces the default effects.
 static bool IsTakenByStage(const BoxBase& box, Vesk::NoteEventType moment) {
     auto& events = Vesk::EventHandler::ins;
     const BoxBaseData& note = *box.boxBaseData;

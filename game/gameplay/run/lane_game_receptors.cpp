@@ -55,7 +55,7 @@ void LaneGame::TakeReceptors() {
     ChangeTapArea(*receptors);
 }
 
-// Uses the player's note skin. Anything else that the stage has attached to its receptors is kept.
+// Uses the player's note skin. Other objects that the stage has attached to its receptors are kept.
 void LaneGame::TakeNoteSkin() {
     if (outfit.noteSkin) {
         const NoteThemeData& skin = outfit.noteSkin->object->Need<NoteThemeData>();

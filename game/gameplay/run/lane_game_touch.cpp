@@ -112,7 +112,7 @@ void LaneGame::HandleLinePress(const JudgementLine& line, Vec2 point) {
     if (!HasPlayerBoxOnScreen()) return PlayTouchAnimMiss(line, lane);
     matchRecorder->AddLane(lane);
     if (!HasPassedUntouchedBox(line)) return MissPressButton(line, lane);
-    DebugLog::Log("have box miss press {}", lane); // that note will be counted as missed anyway
+    DebugLog::Log("have box miss press {}", lane); // a note that has just passed is counted as missed anyway
 }
 
 void LaneGame::PushObjectPreventTouchDown(Collider* collider) {

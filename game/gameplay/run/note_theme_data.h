@@ -25,7 +25,7 @@ struct SpriteListData {
 };
 
 // Animated pictures for a BoxBase on the same object, one list for each lane. The note's parts that have an
-// ImageAnimate show these instead of the BoxBase's still pictures of the same name.
+// ImageAnimate show these instead of the still pictures in the BoxBase's list of the same name.
 class NoteSpriteList : public Component {
 public:
     std::vector<SpriteListData> iconSpriteList, iconSpriteListOpponent;

@@ -5,8 +5,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Makes a sprite with a collider into a button, such as one that is drawn over the lanes. The finger that pressed it
-// holds it until it lifts, is cancelled or slides off.
+// Turns a sprite with a collider into a button, for example one that is drawn over the lanes. The finger that pressed
+// the button holds it until the finger lifts, is cancelled or slides off.
 class OnTapSprite : public Component {
 public:
     // set in the scene
@@ -24,7 +24,7 @@ private:
     bool MayReact() const;
 
     bool isTapping = false;
-    int finger = 0; // the one that holds it
+    int finger = 0; // the finger that holds the button
 
     FIELDS(OnTapSprite, Component, onTap, onTapUp, isPreventTouchNoteBehide, ignoreWhenPauseGame, ignoreWhenGameOver)
 };

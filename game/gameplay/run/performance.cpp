@@ -144,7 +144,7 @@ GameObjectPool& Performance::PoolOf(Pools& pools, const std::string& key) {
     return *pool;
 }
 
-// Grows the pool when it is empty.
+// Takes an object from the pool, which grows when it is empty.
 Object* Performance::Take(GameObjectPool& pool, const Template& original, Object* parent) {
     if (Object* free = pool.Get(true)) return free;
     pool.CreateInstance(*original.object, parent);

@@ -45,8 +45,8 @@ public:
     float undyingUntil = 0;  // song time in seconds; until then misses cost no health
     bool hasStarted = false; // the first countdown has begun
     bool isLevelLoaded = false;
-    bool isDataSwap = false;          // the chart has the player's and the opponent's notes swapped
-    StageTuning tuning;               // the stage's rules for this difficulty; it may change them during the song
+    bool isDataSwap = false; // the chart has the player's and the opponent's notes swapped
+    StageTuning tuning;      // the stage's rules for this difficulty; the stage may change them during the song
     float hpBonusByLongNoteRatio = 1; // factor for the health that held notes give back
 
     Signal<> onMissOrWrongTapBox;
@@ -64,9 +64,10 @@ public:
     virtual void updateScore(int score);
 
     // ---- a miss
-    void ApplyMissPenalty(int lane, float damage, const std::string& noteTag); // health, combo, voices, singers
+    // Counts a miss, reduces the health, mutes the voices, and lets the player's singers show the miss.
+    void ApplyMissPenalty(int lane, float damage, const std::string& noteTag);
     void DecreaseHP(float amount, int minimum);
-    void ResetHpReduceWhenMissNote(); // to the stage's value for this difficulty
+    void ResetHpReduceWhenMissNote(); // restores the stage's value for this difficulty
     void ResetHPReduceWhenPressWrongNote();
     virtual bool IsUnDying() const;
     void OnUpdateAccuracy();  // notifies the stage
@@ -75,7 +76,7 @@ public:
 protected:
     // Returns the text of a judgement, in its place and ready to play. Null if no text is shown.
     virtual TextScoreBonusEffect* SpawnTextScoreBonusEffect(const Template* own);
-    virtual Vec3 BonusTextPlace() const { return bonusTextPosition; } // below the singers' feet
+    virtual Vec3 BonusTextPlace() const { return bonusTextPosition; } // a point below the singers' feet
     void PrewarmTexts();                                              // creates the texts of judgements in advance
 
     using Pools = std::unordered_map<std::string, std::unique_ptr<GameObjectPool>>;
@@ -87,7 +88,7 @@ protected:
 
 private:
     GameObjectPool& TextPool(const Template&);
-    const Template* UsualText() const; // for judgements; null if no text is shown
+    const Template* UsualText() const; // the text of judgements, unless a note has its own; null if none is shown
 
     Pools bonusTextPools;    // by TextScoreBonusEffect::id
     float noteTimeDelay = 0; // milliseconds, as the player has set it

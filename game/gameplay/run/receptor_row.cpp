@@ -71,7 +71,7 @@ void ReceptorRow::StartHold(int lane) {
     if (controller) controller->StartLongTouchAnim(lane, isUpper);
     else if (ImageAnimate* receptor = Receptor(lane)) {
         receptor->isLoop = true;
-        receptor->Play("hold"); // one picture: it glows and doesn't flicker
+        receptor->Play("hold"); // a single picture, so that it glows without flickering
         SetOrder(*receptor, std::max(heldOrder, orders[std::size_t(lane)]));
         Push(lane, -pushDepth, false);
     }
@@ -103,7 +103,7 @@ void ReceptorRow::MoveTo(int order1, int order2) {
     for (std::size_t i = 0; i < touchEffects.size(); ++i) {
         auto* answer = touchEffects[i]->object->Get<Sprite>();
         if (!answer) continue;
-        const bool hasMoved = answer->sortingOrder != orders[i]; // by MoveLayersTo, as it is a receptor itself
+        const bool hasMoved = answer->sortingOrder != orders[i]; // by MoveLayersTo, because it is a receptor, too
         if (!hasMoved) answer->sortingOrder += first.sortingOrder - before;
         orders[i] = answer->sortingOrder;
     }
@@ -114,7 +114,8 @@ void ReceptorRow::LayOut(const std::vector<Ref<Object>>& lanes) {
     if (!looks) return LogError("TapArea missing script TapAreaController, please add it");
     for (const auto* layer : {&looks->sNotesLayer1, &looks->sNotesLayer2}) {
         for (std::size_t i = 0; i < layer->size(); ++i) {
-            Object* receptor = (*layer)[i]->object; // or its parent, if that also has the touch effect
+            Object* receptor = (*layer)[i]->object;
+            // The sprite can share a parent with its touch effect. Then the parent is moved, so that both move.
             while (receptor && receptor->parent != area.Get()) receptor = receptor->parent;
             if (!receptor) continue; // it isn't below `area`
             const Vec3 place = receptor->WorldPosition();

@@ -27,7 +27,7 @@ public:
     void ShowSecondLayer(bool isShown);
     void Tint(const std::vector<Color>& lanes);
 
-    Ref<TapAreaController> controller; // null without an animator: then touchEffects react
+    Ref<TapAreaController> controller; // null if the row has no animator; then its touchEffects react
     std::vector<Ref<ImageAnimate>> touchEffects;
     std::array<Ref<TouchEffect>, 4> loopTouchEffects; // the last splash of each lane, which also animates a hold
 

@@ -12,7 +12,7 @@ using namespace engine;
 class RunDisplay : public Component {
 public:
     virtual void UpdateScoreInfo() = 0;
-    virtual void StartGameCount() = 0; // three, two, one, go: a beat each
+    virtual void StartGameCount() = 0; // shows the countdown: three, two, one, go, each for a beat
     virtual void StartAnimation() = 0; // hides the HUD while the stage plays an animation
     virtual void EndAnimation() = 0;
 

@@ -12,13 +12,15 @@ namespace turnsong {
 
 namespace {
 
-// With their own music, the player has picked this song for its notes and stage. Other choices wait for the next song.
+// A player who plays their own music has picked this song for its notes and its stage, so other choices wait for the
+// next song.
 bool MayChoose(int what) {
     const int allowed = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
     return !TheLevel().customAudioClip && (allowed == GameConfig::ENABLE_ALL || allowed == what);
 }
 
-// Loads the song behind a choice, which is for one run only. Without a choice, or if that fails, `chosen` stays null.
+// Loads the song whose stage or music the player has chosen for this run only. `chosen` stays null if there is no
+// choice, or if it can't be loaded.
 Routine TakeChoice(std::string prefix, SongPtr& chosen) {
     const std::string id = TheLevel().TakeOneTimeChoice(prefix);
     if (id.empty() || id == DefaultId(prefix)) co_return;

@@ -12,7 +12,7 @@ class ReceptorRow;
 class TutorialController : public Component {
 public:
     static bool IsTutorialRun(); // the current song is played as the tutorial
-    // Called when the tutorial was played or skipped. The story continues after it, and never comes back to it.
+    // Call this when the tutorial was played or skipped. The story continues after it, and never comes back to it.
     static void Finish();
     // Labels the lanes with their keys, but only on desktop systems.
     static void ShowKeys(const ReceptorRow&, std::string_view keys);
@@ -42,14 +42,14 @@ private:
     void GoOn();
 
     Ref<Object> currentHint;       // the hand, or another marker
-    Ref<const BoxBase> markedNote; // the note that it marks, to place it again after a resize; may be null
+    Ref<const BoxBase> markedNote; // the note that currentHint marks, and follows after a resize; may be null
     Ref<Dialog> talk;
     bool opponentHintShown = false, wrongTapHintShown = false;
     bool hasHeldNote = false;   // the player has held a long note for most of its length
     int longNoteExplained = 0;  // boxID of the last long note that was explained
-    Ref<BoxBase> noteToHold;    // the one that is being explained; the song waits for a finger that stays on it
-    double heldFor = 0;         // seconds that this finger has stayed there
-    bool isNoteWaiting = false; // the song is paused until the player hits one
+    Ref<BoxBase> noteToHold;    // the long note that is being explained; the song waits for a finger that stays on it
+    double heldFor = 0;         // seconds that a finger has stayed on noteToHold
+    bool isNoteWaiting = false; // the song is paused until the player hits a note
     bool areKeysShown = false;
 
     FIELDS(TutorialController, Component)
