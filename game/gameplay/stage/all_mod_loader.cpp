@@ -65,7 +65,7 @@ Routine AllModLoader::LoadMaps(bool showLoading) {
     isLoadMapDone = true;
 }
 
-// Keeps what the song can't do without if the new stage has none.
+// If the new stage lacks something that the song needs, such as a singer, the song keeps that of the previous stage.
 void AllModLoader::SetCurrentMap() {
     if (currentMapIndex >= listMapId.size()) return;
     LogInfo("All mod load map {}", listMapId[currentMapIndex].mapId);

@@ -8,7 +8,7 @@ using namespace engine;
 struct TimingMap {
     float time = 0;    // seconds of the song
     std::string mapId; // maps/<map id>
-    Ref<Object> map;   // created in advance, and inactive until then
+    Ref<Object> map;   // created in advance; inactive until the song moves there
 
     FIELDS(TimingMap, NoBase, time, mapId)
 };

@@ -6,8 +6,8 @@ namespace turnsong {
 using namespace engine;
 
 // A macro: one event of a song that stands for several others. Each of these has three texts, in which $1, $2 and $3
-// stand for the texts of the original event. An empty text is copied from the original. If a text has several
-// placeholders, only the first one is filled in.
+// stand for the texts of the original event. An empty text is copied from the original. If a text has different
+// placeholders, only the first kind is filled in.
 struct AutoEvent {
     std::string eventName;
     std::vector<Vesk::NoteEventItem> mappingEventItems;
@@ -21,7 +21,7 @@ class AutoEventMapping : public Asset {
 public:
     std::vector<AutoEvent> autoEvents;
 
-    // The events of all macros that have the name of `source`. They have no times of their own.
+    // Returns the events of all macros that have the name of `source`. They have no times of their own.
     std::vector<Vesk::NoteEventItem> GetMappingNotes(const Vesk::NoteEventItem& source) const;
 
     FIELDS(AutoEventMapping, Asset, autoEvents)

@@ -89,8 +89,8 @@ bool Character::IsIdle() const {
     return IsInIdleState() || curAnim.starts_with("Idle") || curAnim.starts_with("dance");
 }
 
-// A dancer that also has an "Idle" animation only steps if its `curAnim` was set to "idle_stop" or to a step, and until
-// it does something else.
+// A dancer that also has an "Idle" animation steps only if its `curAnim` was set to "idle_stop" or to a step, and only
+// until it does something else.
 bool Character::IsStepping() const {
     const bool began =
         curAnim == "idle_stop" || curAnim == "danceLeft" + idleSuffix || curAnim == "danceRight" + idleSuffix;
@@ -158,7 +158,7 @@ void Character::LetGo() {
     if (isSingingLong) SingLongEnd(singLongDirection);
 }
 
-// The tint of a miss stays until it sings or dances again.
+// The tint of a miss stays until the singer sings or dances again.
 void Character::MissNote(int direction) {
     if (IsPlayingSpecialAnim()) return;
     isSingingLong = false;

@@ -11,7 +11,7 @@
 
 namespace turnsong {
 
-// The places on a stage: of the player's singer, of the opponent, and of the companion.
+// The places on a stage: the player's, the opponent's and the companion's.
 enum class CharacterType { Boyfriend, Opponent, Girlfriend };
 NAMED_VALUES(CharacterType, Boyfriend, Opponent, Girlfriend)
 
@@ -19,7 +19,7 @@ NAMED_VALUES(CharacterType, Boyfriend, Opponent, Girlfriend)
 //
 // Its animator defines how this looks. States have the names of the triggers that lead to them: "Sing0",
 // "SingLongStart0", "MissNote0" and so on. 0 to 3 are the lanes. A chart can have numbers up to 7; a singer without
-// poses for these uses those of the lanes. After "Sing" the animator returns to "idle" by itself.
+// poses for 4 to 7 uses those for 0 to 3. After "Sing" the animator returns to "idle" by itself.
 class Character : public Component, public ITickListener, public LoadsFromArchive {
 public:
     // ---- set in the template
@@ -29,25 +29,25 @@ public:
     std::shared_ptr<Picture> icon, iconDie, iconFull;         // icons for the health bar: normal, losing, winning
     Pictures iconAnimated, iconDieAnimated, iconFullAnimated; // the same for health bars with animated icons
     std::string tag;                                          // it sings the notes with this tag
-    std::vector<std::string> tags;                            // further tags
+    std::vector<std::string> tags;                            // it sings the notes with these tags, too
     std::shared_ptr<VeskColor> color;                         // tint; null for white
     Color colorChangeWhenMiss{85 / 255.0f, 40 / 255.0f, 193 / 255.0f};
     int danceEveryNumBeats = 2;
     float idleSpeedScale = 1;
-    std::string idleSuffix;           // added to the triggers "Idle", "danceLeft" and "danceRight"
-    std::string curAnim;              // the last trigger; set "idle_stop" for a dancer that begins with its steps
-    float singDuration = 4;           // in quarter beats; a held note repeats its animation after a third of this
-    Ref<Object> footTranform;         // its feet: the point that is placed on the stage
-    Ref<Object> focusCameraTranform;  // the point that the camera focuses on
-    float offsetShowCam = 1;          // used without such a point: how far beside its middle the camera looks, in units
-    bool isBoyfriendTemplate = false; // drawn to stand on the player's side
+    std::string idleSuffix;            // added to the triggers "Idle", "danceLeft" and "danceRight"
+    std::string curAnim;               // the last trigger; set "idle_stop" for a dancer that begins with its steps
+    float singDuration = 4;            // in quarter beats; a held note repeats its animation after a third of this
+    Ref<Object> footTranform;          // its feet: the point that is placed on the stage
+    Ref<Object> focusCameraTranform;   // the point that the camera focuses on
+    float offsetShowCam = 1;           // without the point above: how far beside its middle the camera looks, in units
+    bool isBoyfriendTemplate = false;  // drawn to stand on the player's side
     float characterSelectionScale = 1; // its size relative to other characters
     bool isCustomHealthBarColor = false;
     Color healthBarColor;
     std::shared_ptr<Sound> SoundFontClip;          // a recording with the tones of its own voice
     std::shared_ptr<TextAsset> SoundFontTextAsset; // where each tone is in the recording
 
-    std::shared_ptr<turnsong::SoundFontData> SoundFontData; // made of the two for each song; null until then
+    std::shared_ptr<turnsong::SoundFontData> SoundFontData; // made from the two above for each song; null until then
 
     ResourcePtr characterResource; // null if it belongs to the song, and wasn't chosen by the player
 
@@ -73,7 +73,7 @@ public:
     float GetAlpha() const;
     void SetAlpha(float alpha);
     int GetSortingOrder() const;     // the order of its lowest sprite
-    void SetSortingOrder(int order); // sets that order; the other sprites keep their distance to it
+    void SetSortingOrder(int order); // changes the order of all its sprites, so that the lowest has this one
     void ResetSpritePosition();      // moves its body back to where it was before the stage moved it
     void Prepare();                  // call it after its sprites or the fields above have changed
 
@@ -96,7 +96,7 @@ protected:
     void Step() override;
     void Disable() override;
 
-    // A derived class can show its poses in another way. They have the names of triggers.
+    // A derived class can override these to show poses without an animator. The poses have the names of triggers.
     virtual bool HasTrigger(const std::string& name) const;
     virtual void SetTrigger(const std::string& name); // does nothing if there is no such pose
 

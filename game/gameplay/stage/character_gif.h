@@ -4,9 +4,8 @@
 
 namespace turnsong {
 
-// A singer whose poses are GIFs. They have the names of the triggers that other singers' animators have. Its single
-// sprite shows one of them at a time: after a note its pose for a moment, regardless of the beat, and then "Idle"
-// again.
+// A singer whose poses are GIFs, named like the triggers of other singers' animators: "Sing0". A single sprite shows
+// one pose at a time: the pose of a note is shown for a moment, regardless of the beat, and then "Idle" again.
 class CharacterGif : public Character, public PlaysGifs {
 public:
     CheckedPtr<CharacterGifData> characterData;

@@ -7,7 +7,7 @@ namespace turnsong {
 // player hasn't chosen one, or it can't be loaded.
 Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>& into);
 
-// Shows the singer that the player has chosen on a screen, instead of a picture of the default one. The singer's feet
+// For screens: shows the singer that the player has chosen, instead of a picture of the default one. The singer's feet
 // are at this object's position. The singer dances to the menu's music, even while the game is paused.
 class ChosenSinger : public Component {
 public:

@@ -4,8 +4,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Gives a sprite the average colours of a video, from a list of colours and their times. The last colour stays. In
-// debug mode, if the list is empty, it is recorded while the video plays, and logged in the format of the stage's file.
+// Gives a sprite the average colours of a video, from a list of colours and their times. The last colour stays. If the
+// list is empty, debug mode records one while the video plays, and logs it in the format of the stage's file.
 class ColorFromVideo : public Component {
 public:
     // set in the scene

@@ -71,8 +71,8 @@ void DataEventHandler::ExportNoteEventDataFromJson() {
 
 // ---- raising the events
 
-// Returns when the song reaches a number of steps or beats. The chart has a new span for each change of tempo, which
-// continues from the count at its start.
+// Returns the time at which the song reaches a number of steps or beats. The chart has a span for each tempo, with the
+// number of steps and beats before it.
 static float TimeOf(int count, int BPMInfo::* countAtStart, float secondsAtTempo1, const LevelData& chart) {
     float time = float(count) * secondsAtTempo1 / float(chart.bpm);
     for (const BPMInfo& span : chart.listBPMChanged) {

@@ -17,8 +17,8 @@ public:
     void AppendNoteEventListener(const std::vector<NoteEventItem>&);
     NoteEventItem* GetEvent(NoteEventType moment, int noteId, const std::string& tag, bool mustHit);
 
-    // Returns true if there is a reaction to this moment. For GENERATE_NOTE, returns true if the note must not be
-    // spawned.
+    // Runs the first reaction that fits, and returns true if there is one. For GENERATE_NOTE, returns true if the note
+    // must not be spawned.
     bool HandleEvent(NoteEventType moment, int noteId, const std::string& tag, bool mustHit);
 
 protected:

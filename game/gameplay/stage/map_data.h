@@ -23,8 +23,8 @@ public:
     TemplateWith<"TextScoreBonusEffect"> textScoreBonusEffect; // shows judgements
     std::vector<Ref<Object>> listStartAnimation, listEndAnimation, listLoseAnimation;
     std::vector<Ref<Object>> listTick;     // props that move to the beat
-    std::shared_ptr<Template> tapArea;     // the look of receptors, notes and touches
-    std::shared_ptr<Template> perfectArea; // the look of a second row of receptors; null if it is the same
+    std::shared_ptr<Template> tapArea;     // the row of receptors; null for the default one
+    std::shared_ptr<Template> perfectArea; // the second row of receptors; null if it looks like the first
     TemplateWith<"BoxBase"> shortNote, longNote;
     TemplateWith<"TouchEffect"> tapEffect;
     TemplateWith<"MusicTimeBar"> timeBarCustom; // replaces the HUD's own
@@ -46,7 +46,8 @@ public:
     MapDataConfigV2 mapDataConfigV2;
 
     // ---- who sings
-    // Singers of the notes with a tag: those of the side that have this tag and are active, otherwise its main singer.
+    // These return the singers of notes with a tag: the active singers of a side who have this tag, or its main singer
+    // if there are none.
     Characters GetMyPlayer(const std::string& tag) const { return Singers(myPlayers, myPlayer, tag); }
     Characters GetOpPlayer(const std::string& tag) const { return Singers(opPlayers, opPlayer, tag); }
     Characters GetGirlFriendPlayer(const std::string& tag) const {
@@ -89,7 +90,7 @@ public:
     // The rest of it can be destroyed afterwards.
     void TakeSingersAndEvents(MapData& own);
 
-    // Makes a singer who is already on the stage the main one of a place. The object is that of its Character.
+    // Makes a singer who is already on the stage the main one of a place. Pass the object that has their Character.
     void ChangeCharacterInMap(CharacterType place, Ref<Object>);
     void ChangeMyPlayerInMap(Ref<Object> singer) { ChangeCharacterInMap(CharacterType::Boyfriend, singer); }
     void ChangeOpPlayerInMap(Ref<Object> singer) { ChangeCharacterInMap(CharacterType::Opponent, singer); }

@@ -43,7 +43,7 @@ struct MapConfig {
 struct MapDataConfigV2 {
     std::vector<MapConfig> difficultyConfigs; // from easy on; difficulties without one use the last
 
-    MapConfig GetCurrentConfig() const; // if the stage has no value for hell, the game's own ones apply
+    MapConfig GetCurrentConfig() const; // uses the game's own values for hell if the stage has none
 
     FIELDS(MapDataConfigV2, NoBase, difficultyConfigs)
 };

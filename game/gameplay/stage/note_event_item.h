@@ -44,7 +44,7 @@ struct NoteEventItem : EventItem {
     std::string eventData1, eventData2, eventData3;                      // as written in the chart
     std::string mappingEventData1, mappingEventData2, mappingEventData3; // what the reaction uses
     std::vector<std::string> mappingEventData2List;                      // mappingEventData2 for each language
-    bool mustHitSection = false;                                         // the player's notes, not the opponent's
+    bool mustHitSection = false; // true for the player's notes, false for the opponent's
     NoteEventTriggerType triggerType = NoteEventTriggerType::None;
     bool ignoreGenerateNote = false; // the note isn't spawned when this happens
 

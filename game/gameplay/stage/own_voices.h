@@ -21,7 +21,7 @@ private:
     void LeaveOutReplaced(const MapData&, MusicPlayer& recording);
 
     std::vector<Tone> tones; // tones to be heard now
-    // Whether the opponent's part and the player's part are being sung. During a rest, the last values stay.
+    // Whether the opponent's part is being sung, and whether the player's is. During a rest, the last values stay.
     bool isSinging[2] = {true, true};
 };
 

@@ -17,11 +17,11 @@ public:
     std::shared_ptr<Sound> Instrument1;
     std::vector<std::shared_ptr<Sound>> listPianoNotes; // one for each key from START_INDEX_NOTE to END_INDEX_NOTE
 
-    std::vector<std::shared_ptr<Sound>> customInstruments; // by lane; a missing one is silent
+    std::vector<std::shared_ptr<Sound>> customInstruments; // one for each lane; a lane without one is silent
     float minLength = 0.2f; // seconds for a tone to fade out; also how long a voice sings a note without a length
 
     void PlaySound(const BoxBaseData&, const Character*, int lane);
-    void playSound(int key, float length, float volume); // with piano sounds
+    void playSound(int key, float length, float volume); // plays a key of the piano
     void StopSound();
 
     // Sets the keys at which the four instruments sound as recorded. Any other number of keys restores the defaults.

@@ -5,13 +5,13 @@
 
 namespace turnsong {
 
-// One tone of a singer's voice, and the keys for which it is used. The fields have the names that the voice's text
-// uses.
+// One tone of a singer's voice, and the keys for which it is used. The fields have the same names as in the text file
+// of the voice.
 struct SFZItem {
     int key = -1;
     int lokey = 0, hikey = 0;
     int pitch_keycenter = 0;          // used if there is no `key`
-    int offset = 0, end = 0;          // samples of the whole recording
+    int offset = 0, end = 0;          // the tone's part of the recording, in samples
     int loop_start = 0, loop_end = 0; // samples that are repeated while it is held; a loop_end of 0 is the tone's end
 
     std::shared_ptr<Sound> sound; // this tone alone, cut out of the recording

@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Shakes a camera, with decreasing strength until the time is over. Otherwise it keeps the camera in its place.
+// Shakes a camera, with decreasing strength until the time is over. Between shakes, it keeps the camera in its place.
 class CameraShake : public Component {
 public:
     // set in the scene
@@ -42,7 +42,8 @@ private:
     FIELDS(ShakeRandom, Component, minTime, maxTime, timeShake, strengthRotate)
 };
 
-// Gives a stage depth (parallax): when the whole stage moves, its object moves an additional share of the way.
+// Gives a stage depth (parallax): when the whole stage moves, this component's object moves an additional share of the
+// way.
 class ParallaxBackground : public Component {
 public:
     float parallaxEffectMultiplier = 0; // set in the scene

@@ -85,7 +85,8 @@ void StageShow::Skip() {
     playing = host->StartRoutine(PlayAll(0));
 }
 
-// Whether a video is loaded elsewhere: it belongs to the song itself, or to what the stage shows before or after it.
+// Returns true for videos that are loaded elsewhere: that of the song itself, and those that the stage shows before or
+// after the song.
 static bool IsOfSong(const MapData& stage, const Object& film) {
     if (stage.videoPlayer && stage.videoPlayer->object == &film) return true;
     for (const auto& list : {stage.listStartAnimation, stage.listEndAnimation, stage.listLoseAnimation})
@@ -94,7 +95,7 @@ static bool IsOfSong(const MapData& stage, const Object& film) {
 }
 
 Routine PrepareFilms(Ref<MapData> stage) {
-    if (stage->videoPlayer) stage->videoPlayer->Prepare(); // opening it would hold up the song's first frame
+    if (stage->videoPlayer) stage->videoPlayer->Prepare(); // otherwise, opening it would delay the song's first frame
     const auto found = stage->object->GetAllBelow<YoutubeVideoPlayer>(true);
     const std::vector<Ref<YoutubeVideoPlayer>> films(found.begin(), found.end());
     for (const auto& film : films) {

@@ -67,7 +67,7 @@ public:
     // set in the scene
     Ref<Label> uiText;
     std::shared_ptr<TextAsset> textFile; // in English; each line is translated by itself
-    std::vector<float> textDisplayBeat{3, 1, 2, 1, 1, 2, 1, 1, 1, 1, 1, 1}; // beats until the next line, in turn
+    std::vector<float> textDisplayBeat{3, 1, 2, 1, 1, 2, 1, 1, 1, 1, 1, 1}; // beats until the next line; used in turn
     float bpm = 103;
 
     void OnClick(); // shows the next block
@@ -106,7 +106,7 @@ class WorldObjectPositionController : public Component {
 public:
     // set in the scene
     ScreenAnchor anchor = ScreenAnchor::MIDDLE_CENTER;
-    Vec3 offsetPosition; // how far it is to the left of that point, and below it
+    Vec3 offsetPosition; // how far the object is to the left of the edge, and below it
 
     void OnUpdatePosition();
     void SetOffsetPosition(Vec3 offset) { offsetPosition = offset; }

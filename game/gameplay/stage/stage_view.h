@@ -34,11 +34,11 @@ public:
     void SetTimeCameraFocusObject(float seconds) { focusObjectDuration = seconds; }
     void FollowFocusObject(float seconds); // call it once a frame, after objects have moved
 
-    // Zooms are factors. They are reached within `seconds`, and a new one cancels the previous one.
-    void SetCameraZoom(float zoom, float seconds);
-    void AddCameraZoom(float zoom, float seconds, float secondsBack); // zooms in, and then back
+    // Zooms take `seconds`. A new zoom of the same camera, or of the stage, cancels the previous one.
+    void SetCameraZoom(float zoom, float seconds);                    // `zoom` is a factor; 1 is the normal view
+    void AddCameraZoom(float zoom, float seconds, float secondsBack); // zooms in by this share, and then back
     void SetMapZoom(float zoom, float seconds);                       // scales the stage itself; 0 is its normal size
-    void SetMainCamZoom46(float size, float seconds);                 // for the lanes' camera; `size` isn't a factor
+    void SetMainCamZoom46(float size, float seconds);                 // changes the size of the lanes' camera
 
     // Texts are "seconds,strength", for the stage and for the lanes' camera.
     void ScreenShake(const std::string& stage, const std::string& camera, bool position, bool rotation, bool scale);

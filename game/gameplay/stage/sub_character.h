@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// Makes an object a singer's ghost: a copy of the singer that sings the notes that are struck together with its own.
+// Turns an object into a singer's ghost: a copy that sings the notes that are struck together with the singer's own.
 // The ghost stands right behind the singer, and is visible only while it sings.
 class SubCharacter : public Component {
 public:
