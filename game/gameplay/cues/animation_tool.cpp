@@ -120,7 +120,7 @@ void AnimationTool::ChangeScrollSpeed(std::string text) {
 
 static bool MayChangeHealth() { return Bar() && !TheLevel().IsIgnoreHealthChangeFromTool(); }
 
-// If the player sings the opponent's part, what "Bf" gains the player loses.
+// If the player sings the opponent's part, they lose what "Bf" gains.
 void AnimationTool::ChangeBf(float amount, bool isScaled, bool hasFloor) {
     if (!MayChangeHealth() || !Stage()) return;
     float gain = IsSwapped() ? -amount : amount;
@@ -261,7 +261,7 @@ void AnimationTool::ChangeTapArea(std::shared_ptr<Template> receptors) {
     if (run && receptors) run->ChangeTapArea(*receptors);
 }
 
-// The new rules replace the stage's rules for the same notes.
+// The new rules replace those that were added earlier for the same notes.
 static void MergeNoteMapping(const NoteMappingData& from, NoteMappingData& into) {
     std::erase_if(into.listRuntime, [&](const NoteMappingItem& old) {
         return std::ranges::any_of(from.list, [&](const NoteMappingItem& next) {

@@ -15,16 +15,17 @@ namespace turnsong {
 class AnimationTool : public Component {
 public:
     // ---- the view; see StageView
-    // "size:seconds", or an object that gives the position, the rotation, the size (scale.y) and the seconds (scale.z).
+    // The argument is "size:seconds", or an object that gives the camera its position, rotation and size (scale.y), and
+    // the seconds to get there (scale.z).
     void SetMainCamZoom46(Argument);
     void SetCameraZoom(std::string); // "zoom:seconds"
     void SetMapZoom(std::string);
-    void FocusCharacter(int who); // 0 the companion, 1 the singer at the player's place, 2 at the opponent's
+    void FocusCharacter(int who); // 0: companion, 1: singer at the player's place, 2: singer at the opponent's place
     void LockFocusCharacter();
     void UnlockFocusCharacter();
     void FocusSceneObject(Ref<Object>);
     void UnFocusSceneObjectIn(float seconds);
-    void ScreenShakePosition(std::string); // "seconds,strength:seconds,strength" for the stage and the lanes
+    void ScreenShakePosition(std::string); // "seconds,strength:seconds,strength", for the stage and then the lanes
     void ScreenShakeRotation(std::string);
     void ScreenShakeScale(std::string);
 
@@ -33,12 +34,13 @@ public:
     void ChangeScrollSpeed(std::string); // "factor of the start speed:duration in seconds"
 
     // ---- health. "Bf" is the singer at the player's place, even if the player sings the opponent's part. While the
-    // player can't lose health, they can only gain some through SetPlayerHealth and ChangeMainPlayerHealthPercent.
+    // player is protected from losing health, the "ChangeBf" actions and ChangeMainPlayerHealth do nothing: they don't
+    // heal, either. SetPlayerHealth and ChangeMainPlayerHealthPercent still work then, up and down.
     void ChangeBfHealth(float amount) { ChangeBf(amount, true, false); }
     void ChangeBfHealthHasMinHp(float amount) { ChangeBf(amount, true, true); }
     void ChangeBfHealthPercent(float factor);
     void ChangeBfHealthPercentHasMinHp(float factor);
-    void ChangeMainPlayerHealth(Argument amount); // a whole number changes whole points
+    void ChangeMainPlayerHealth(Argument amount); // a whole number changes the health by whole points
     void ChangeMainPlayerHealthPercent(float factor);
     void SetPlayerHealth(float health);
     void SetPlayerMaxHealth(float health);
@@ -83,7 +85,7 @@ public:
     void FireActionEvent(std::shared_ptr<ActionEvent>);
     void ShowTextGameController(int maxSeconds);
 
-    // ---- the tool's own object: random values between two corners, "x,y,z:x,y,z"
+    // ---- give the tool's own object a random position or rotation between two corners, "x,y,z:x,y,z"
     void RandomPosition(std::string);
     void RandomRotation(std::string);
 

@@ -27,10 +27,11 @@ class TextGameController : public TheOne<TextGameController> {
 public:
     // ---- set in the stage
     std::vector<TextGameTextList> dataConfig;
-    Ref<TimeCountDown> timeCountDown;                      // a part of the panel, so that it ends with it
-    std::vector<std::shared_ptr<Picture>> missingAlphaBet; // their names begin with the letter, or with 1QUESTION for ?
-    std::vector<Ref<ImageAnimate>> missingTextList;        // show the word; the first child of each covers its letter
-    std::vector<Ref<Label>> textList;                      // the letters to tap, each with an OnTapSprite
+    Ref<TimeCountDown> timeCountDown; // inside the panel, so that it stops when the panel closes
+    // Pictures of the letters. Their names begin with the letter, or with 1QUESTION for "?".
+    std::vector<std::shared_ptr<Picture>> missingAlphaBet;
+    std::vector<Ref<ImageAnimate>> missingTextList; // show the word; the first child of each covers its letter
+    std::vector<Ref<Label>> textList;               // the letters to tap, each with an OnTapSprite
     EventList onTrueText, onWrongText, onCompleteText, onOutOfTime, onClose;
 
     void Play(int maxTime); // chooses a word with a time limit of up to `maxTime` seconds

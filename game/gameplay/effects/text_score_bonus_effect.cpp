@@ -11,9 +11,9 @@ constexpr float wordTime = 0.5f, digitTime = 0.2f;   // seconds of the first ris
 constexpr float sinkTime = 0.3f, fadeTime = 0.5f;    // both begin after `wordTime`
 constexpr Vec3 smallText{0.5f, 0.5f, 0};
 constexpr float growTime = 0.1f, stayTime = 0.5f, textFadeTime = 0.4f; // seconds, for a text without a container
-constexpr float ownPlace = 1; // units; effects that are closer than this cover each other
+constexpr float ownPlace = 1; // units; effects that are closer together than this cover each other
 constexpr int previewOrder = 200;
-constexpr const char* layer = "Words"; // a layer of its own, so that a scene can draw it below its notes
+constexpr const char* layer = "Words"; // a separate layer, so that a scene can draw the words below its notes
 
 void TextScoreBonusEffect::Wake() {
     if (numSprites.size() == 3) {
@@ -67,7 +67,7 @@ void TextScoreBonusEffect::ShowWord(Sprite& word, int order) {
     word.sortingOrder = order;
 }
 
-// Shows at least three digits. Digits for which there is no sprite are left out.
+// Shows at least three digits, or none if the combo is 0. Digits for which there is no sprite are left out.
 void TextScoreBonusEffect::ShowDigits(std::string combo, int order) {
     if (combo == "0") combo.clear();
     while (!combo.empty() && combo.size() < 3) combo.insert(0, "0");

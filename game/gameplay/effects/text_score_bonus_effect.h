@@ -5,13 +5,14 @@
 
 namespace turnsong {
 
-// Shows the judgement of a hit as a word, with the combo and how early or late the hit was. It rises, fades out within
-// a second, and returns itself to its pool. Without a `container` it shows only the word and the combo as text: "x12".
+// Shows the judgement of a hit as a word, with the combo and how early or late the hit was. The effect rises, fades out
+// within a second, and returns to its pool. Without a `container` it shows only the word, and the combo as a text such
+// as "x12".
 class TextScoreBonusEffect : public PoolItemComponent {
 public:
     // ---- set in the template
     std::string id = "default-id";               // effects of one id share a pool
-    Ref<Object> container;                       // parent of all that is shown
+    Ref<Object> container;                       // parent of everything that is shown
     Ref<Object> ratingContainer, comboContainer; // parents of the words and of the digits
     Ref<Sprite> gTextPerfect, gTextGood, gTextCool, gTextBad;
     // The digits of the combo, from left to right. If there are only three, the fourth child of their parent is added.
@@ -30,7 +31,7 @@ protected:
 private:
     struct Part {
         Ref<Sprite> sprite;
-        float height; // height at rest
+        float height; // y of its position at rest
     };
 
     // Word and colour of a judgement. Looks() has one for each row of judgements.inc, in the same order.
@@ -46,7 +47,7 @@ private:
     void PlayText(Sprite& word, const std::string& text, Color);
     void Release();
 
-    static inline std::vector<Ref<Object>> seen; // containers that are visible: only the newest at each position
+    static inline std::vector<Ref<Object>> seen; // visible containers: the newest one at each position
 
     std::vector<Part> parts; // words and digits
 

@@ -14,7 +14,8 @@ public:
     float time = 1;             // duration in seconds
     Ref<Particles> particle;
     std::vector<Color> colorLane; // colours of the particles, by lane
-    // By lane. With 8 triggers, each lane has two, of which one is chosen at random.
+    // Each list has 4 triggers, one for each lane, or 8. With 8, lane n has the triggers n and n + 4, and one of the
+    // two is chosen at random.
     Triggers listTrigger, listTriggerLongStart, listTriggerLongEnd;
     Triggers listTriggerStop;
 

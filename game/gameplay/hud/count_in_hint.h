@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Shows how to play during the countdown of a song.
+// During the countdown of a song, shows a hint on how to play.
 class CountInHint : public Component {
 public:
     Ref<Object> hint; // set in the scene

@@ -10,7 +10,7 @@ namespace turnsong {
 
 constexpr float slideTime = 1, growTime = 0.5f; // seconds
 constexpr float buttonScale = 0.6f;
-constexpr float confirmTime = 1; // seconds for the end of a stage's animation
+constexpr float confirmTime = 1; // seconds for a stage's own animation to end
 
 // The song's lyrics would otherwise continue over the panel.
 static void SilenceStage() {
@@ -19,7 +19,7 @@ static void SilenceStage() {
     for (TextAnimation* words : run->mapData->object->GetAllBelow<TextAnimation>()) words->object->SetActive(false);
 }
 
-// While the panel shows this character, the stage doesn't.
+// The player's singer is hidden on the stage while the panel shows it.
 static void ShowSingerOfStage(bool isShown) {
     const GameController* run = GameController::THIS.Get();
     if (run && run->mapData && run->mapData->myPlayer) run->mapData->myPlayer->object->SetActive(isShown);
@@ -27,7 +27,7 @@ static void ShowSingerOfStage(bool isShown) {
 
 void GameOverController::Disable() { ShowSingerOfStage(true); }
 
-// If the player has sung the opponent's part, the panel shows that singer.
+// If the player has sung the opponent's part, the panel shows the opponent.
 void GameOverController::ShowWhoHasSung() const {
     const GameController* run = GameController::THIS.Get();
     auto* shown = charSprite->GetBelow<ChosenSinger>(true);

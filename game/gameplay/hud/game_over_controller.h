@@ -33,7 +33,7 @@ private:
     OPERATIONS(OnClickNextBtn)
 };
 
-// Sounds for the events of a game-over animation.
+// Plays sounds when the events of a game-over animation call it.
 class GameOverSubstate : public Component {
 public:
     std::shared_ptr<Sound> deathSound, loopSound, endSound;

@@ -29,7 +29,8 @@ void GameUI::Step() {
     ToastManager::areNotesFalling = GameController::THIS && TheRun().isPlaying() && The<Clock>().scale > 0;
     if (The<Input>().IsPressed(Key::Back)) Pause();
     if (The<Input>().hasLostFocus) PauseForAbsence();
-    // A click that only brings back the window mustn't hit "From the start", or "Home" while a revival is possible.
+    // The click that brings the window back to the front mustn't also press a button, such as "From the start", or
+    // "Home" while a revival is possible.
     const bool isLost = GameController::THIS && TheRun().gameState == GameState::GAME_OVER;
     The<Input>().ignoresFocusClick = isLost || The<Clock>().scale == 0;
 }
@@ -41,14 +42,14 @@ void GameUI::Gone() { ToastManager::areNotesFalling = The<Input>().ignoresFocusC
 void GameUI::UpdateScoreInfo() {
     if (!textInfo || !GameController::THIS) return;
     const SongPtr chosen = TheLevel().GetCurrentSong();
-    // May be other music that the player chose; null until it is loaded.
+    // `heard` is the song whose music plays, which the player can choose. It is null until the stage is loaded.
     const auto& heard = TheRun().musicController->currentSong;
     const Song* song = heard ? heard.get() : chosen.get();
     if (!song) return;
     const char* line = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
     if (TheLevel().isBotPlay) line = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
     else if (ModeOf(TheLevel().gameMode).isCharacterTest)
-        line = "{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}% | Rating:{7}"; // the song waits, and nothing is missed
+        line = "{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}% | Rating:{7}"; // these modes have no misses
     else if (TheLevel().IsPracticeMode()) line = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
 
     const GameController& run = TheRun();
@@ -68,7 +69,7 @@ void GameUI::ApplySetting() {
             part->SetActive(!isTimeHidden && !isHealthHidden);
         }
     const bool isDuel = GameController::THIS && TheRun().isTwoZorbelMode;
-    if (PlayerDataStore::IsFirstTutorialPlay) Switch(buttonPause, false); // there is nothing to go back to
+    if (PlayerDataStore::IsFirstTutorialPlay) Switch(buttonPause, false); // a new player has no menu to go back to
     if (textInfo) textInfo->object->SetActive(SettingController::IsShowHUD() && !isDuel);
     if (TutorialController::IsTutorialRun())
         for (const auto& part : listAfterLesson) Switch(part, false);
@@ -89,7 +90,7 @@ void GameUI::ShowFilm(bool isShown) {
 
 void GameUI::StartAnimation() {
     Switch(gButtonSkip, true);
-    Switch(gButtonSkipTutorial, false); // one way to skip at a time
+    Switch(gButtonSkipTutorial, false); // only one skip button at a time
     HidePlayParts();
     ShowFilm(false);
 }
@@ -121,8 +122,9 @@ void GameUI::OnBtnSkipTutorialClick() {
 
 // ---- the count-down
 
-// A countdown of the stage or of the player is an object in the world. It isn't attached to the stage, which moves with
-// the view and is still stopped after a pause.
+// A countdown that belongs to the stage, or that the player has chosen, is an object in the world. It isn't attached to
+// the stage, because the stage moves with the view, and its animations are still paused during the countdown after a
+// pause.
 void GameUI::StartGameCount() {
     countDownRoutine.Stop();
     const float beat = 60.0f / float(TheRun().musicController->bpm);
@@ -212,7 +214,7 @@ void GameUI::ShowGameOverScreen(Animator* ofTheStage) {
     gGameOver->object->SetActive(true);
 }
 
-// This loss has no result screen. The hub or the next result shows what it has achieved.
+// No result screen follows, so the hub or the next result screen shows the achievements of this run.
 void GameUI::OnBtnHomeClick() {
     if (!TheRun().IsLeaving()) TheRun().PushLostMatchActivity();
     ConfirmAndLeave(&SongSceneController::GoToHome);

@@ -16,7 +16,7 @@ public:
     Ref<Label> textInfo;                      // singer, song, score and more
     std::vector<Ref<Object>> listStartGame;   // shown while playing: health, time, buttons
     std::vector<Ref<Object>> listAfterLesson; // parts of listStartGame that the tutorial hides
-    Ref<IntroData> gStartGameCountDown;       // used if the stage has none of its own
+    Ref<IntroData> gStartGameCountDown;       // the default countdown, if the stage has none of its own
     Ref<Object> gButtonSkip;                  // skips the stage's animations before and after the song
     Ref<Object> gButtonSkipTutorial, buttonPause;
     Ref<GameOverController> gGameOver;
@@ -30,17 +30,17 @@ public:
     void EndAnimation() override;
     void HideSkipButton();
     void OnBtnSkipClick();
-    void OnBtnSkipTutorialClick(); // the player skips the tutorial for good
+    void OnBtnSkipTutorialClick(); // asks the player, then ends the tutorial for good
 
-    // ---- the pause; the panel is given by the scene
+    // ---- the pause; the scene's buttons pass the pause panel to these
     void OnPauseButtonClick(Ref<Object> panel);
     void OnPauseScreenPlayButtonClick(Ref<Object> panel);
     void OnPauseScreenExitButtonClick();
 
     // ---- the end
     void ShowGameOverScreen(Animator* ofTheStage) override;
-    void OnBtnHomeClick();   // on the game-over panel
-    void OnBtnReplayClick(); // on the game-over panel
+    void OnBtnHomeClick();   // called by the game-over panel
+    void OnBtnReplayClick(); // called by the game-over panel
     void ShowReplayScreen() override;
     void ShowResultScreen();
     void ShowWeekClearScreen() override;
@@ -66,8 +66,9 @@ private:
                OnBtnReplayClick, ShowResultScreen, HideSkipButton, OnBtnSkipClick, OnBtnSkipTutorialClick)
 };
 
-// On the pause panel: restarts the song, or in the story its week. Asks first if the player would lose songs by that.
-// On the game-over panel it only chooses the visible button.
+// On the pause panel, restarts the song. From the second song of a story week on, it restarts the week instead, but
+// asks first, because the player would lose the songs that they have sung. On the game-over panel, it only chooses
+// which of the two buttons is visible.
 class PauseGameUI : public Component {
 public:
     Ref<Object> btnReplay, btnReplayWeek; // the first restarts the song, the second the week; one of them is shown

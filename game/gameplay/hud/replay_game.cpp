@@ -63,7 +63,7 @@ void ReplayGame::OnNoAd() {
         {{texts.GetCurrentLanguageText("text_3014", "OK"), {ForEver(), [] { CommonPopup::ins->Hide(); }}}}, true);
 }
 
-// Ignored once an ad has been requested, because the player would still see it, but get nothing for it.
+// Ignored once an ad has been requested, because the player would still see the ad, but get nothing for it.
 void ReplayGame::Skip() {
     if (!isAdRequested && object->IsActive()) GiveUp();
 }

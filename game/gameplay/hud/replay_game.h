@@ -22,10 +22,10 @@ protected:
 
 private:
     void Revive(bool halfHealth);
-    void OnNoAd(); // no ad is available
+    void OnNoAd();
     void GiveUp();
 
-    bool isAdRequested = false; // an ad was requested
+    bool isAdRequested = false;
 
     FIELDS(ReplayGame, Component, txtCountDown, btnRevival, btnFreeRevival)
     OPERATIONS(FreeRevival, ShowAdsRewardToRevival, Skip)

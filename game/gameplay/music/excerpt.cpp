@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// An excerpt may begin at a later note only if at least this share of its length is then left of the song.
+// An excerpt may begin at a later note only if at least this share of its length still fits into the song.
 constexpr float minShare = 0.5f;
 
 static float MovedOn(float time, const NoteAfter& next, float latest) {

@@ -11,7 +11,7 @@ struct Excerpt {
     float start = 0, end = 0;
 };
 
-// Returns the first note after `time` at which an excerpt may begin or end, or null if there is none.
+// A function that returns the first note after `time` at which an excerpt may begin or end, or null if there is none.
 using NoteAfter = std::function<BoxBaseDataPtr(float time)>;
 
 // Returns an excerpt of about `seconds` that begins at `start` or a little later. Both of its ends are moved to the

@@ -18,7 +18,7 @@ public:
     // set in the scene
     Ref<MusicPlayer> musicPlayer;
 
-    Ref<VideoPlayer> stageVideo; // plays along with the music; null if the stage has no video
+    Ref<VideoPlayer> stageVideo; // plays along with the music; null if there is no video, or if `musicPlayer` plays it
     Ref<LevelData> levelData;
     std::unique_ptr<Song> currentSong; // a copy with the start and end times of this run
     Signal<> onReady;                  // chart and music are loaded
@@ -40,7 +40,8 @@ public:
     virtual void SkipNoteToTime(float time) { notes.SkipTo(time); }
     virtual void DebugSeekNoteToTime(float time) { notes.SeekTo(time); }
 
-    // The voice chart: every tone that is sung in the song, for singers with voices of their own (see OwnVoices)
+    // Loads the voice chart, which contains every tone that is sung in the song. Only singers with voices of their own
+    // need it; see OwnVoices.
     void LoadVoiceData(const StageMusic&, bool isSwapped);
     BoxBaseDataPtr GetNextVoice(float time) { return voices.GetNextNote(time); }
     Ref<LevelData> voiceData; // null if the song has no voice chart, or no singer needs it

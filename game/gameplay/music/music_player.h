@@ -11,7 +11,7 @@ namespace turnsong {
 struct StageMusic {
     std::shared_ptr<Sound> musicInst, musicVoice;      // if null, the song's own files are played
     std::vector<std::shared_ptr<TextAsset>> noteDatas; // a chart for each difficulty
-    std::shared_ptr<TextAsset> voiceData; // the voice chart, see MusicController::LoadVoiceData; null for the song's
+    std::shared_ptr<TextAsset> voiceData; // see MusicController::LoadVoiceData; null for the song's own voice chart
     float voiceBpmDeltaBefore = 0, voiceBpmDeltaAfter = 0; // beats, see LevelData::PrepareVoiceData; 0 for the default
     std::shared_ptr<NoteMappingData> noteMappingData;
 };
@@ -36,9 +36,9 @@ public:
     virtual void SetVolume(bool isVoice, float volume);
     float VoiceVolume() const { return voiceVolume; }
 
+    bool HasSeparateVoices() const { return hasVocal && opponentSource->clip; } // each side has a recording of its own
     // Mutes the recorded voices of a side, because something else replaces them. If both sides are on one recording, it
     // is muted only when both are left out.
-    bool HasSeparateVoices() const { return hasVocal && opponentSource->clip; }
     void MuteVoices(NoteSide, bool isLeftOut);
     virtual void ChangePlaybackSpeed(float speed);
 

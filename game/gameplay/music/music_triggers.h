@@ -26,7 +26,8 @@ public:
     float timeTrigger = 0; // seconds of the song
     std::vector<Ref<DoTrigger>> listTrigger;
     int numTriggerRandom = 0; // if above 0, fires only this many of them, chosen at random
-    // If set, the time since the scene was loaded counts, too: whichever passes `timeTrigger` first fires.
+    // If set, the time since the scene was loaded counts, too: whichever of the two times passes `timeTrigger` first
+    // fires the triggers.
     Ref<TimeLevelLoadTriggerManager> timeLevelLoadTriggerManager;
 
     void CheckAndTrigger(float time);
@@ -50,7 +51,8 @@ public:
     void Tell(float time);
 };
 
-// Passes the time of the song to the scene's triggers, once a frame. It must wake before them.
+// Passes the time of the song to the scene's triggers, once a frame. It must wake before them, because they register
+// with it.
 class TimeMusicTriggerManager : public TheOne<TimeMusicTriggerManager, TimeTriggerManager> {
 public:
     static inline auto& instance = ins;

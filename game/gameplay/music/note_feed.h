@@ -7,8 +7,8 @@ namespace turnsong {
 // Which notes of a chart a query considers.
 enum class NoteSide { Any, Opponent, Player };
 
-// Hands out a chart's notes in order, each once. The notes are sorted by their start. `isGenerate` marks those that
-// were handed out.
+// Hands out a chart's notes in order, each once. The notes are sorted by their start. BoxBaseData::isGenerate marks
+// those that were handed out.
 class NoteFeed {
 public:
     void Begin(Notes);
@@ -17,8 +17,9 @@ public:
     void SkipTo(float time);                // drops the notes that are due by then
     void SeekTo(float time);                // can also go back: later notes are handed out again
 
-    BoxBaseDataPtr GetNoteByTime(float time, NoteSide) const;   // the first note after `time`
-    BoxBaseDataPtr GetNextNoteSwap(float time, NoteSide) const; // the first note of the other side after that one
+    BoxBaseDataPtr GetNoteByTime(float time, NoteSide) const; // the first note after `time`
+    // Finds the same note as GetNoteByTime, and returns the first one of the other side after it.
+    BoxBaseDataPtr GetNextNoteSwap(float time, NoteSide) const;
 
 private:
     Notes notes;
@@ -27,7 +28,7 @@ private:
 
 enum class NoteLength { Any = -1, Short, Long };
 
-// The size of a pool for notes with a tag: how many can exist at the same time if each stays for some seconds after its
+// The size of a pool for notes with a tag: how many can exist at the same time if each stays for `seconds` after its
 // end, and one to spare.
 int GetMaxNoteByTag(const Notes& notes, std::string_view tag, NoteLength, float seconds);
 

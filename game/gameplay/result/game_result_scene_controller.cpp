@@ -79,13 +79,14 @@ void GameResultSceneController::NextLevel() {
     SongSceneController::NextLevel();
 }
 
-// After a week was won, shows the next week. After the last one, shows the hub, where day breaks at the story's end.
+// After a week was won, shows the next week. After the last one, shows the hub, whose backdrop changes from night to
+// day at the end of the story.
 void GameResultSceneController::GoToHome() {
     LevelController& level = TheLevel();
     const bool isWeekWon = DataTransaction::Instance().IsWin() && level.IsClearWeek() && !level.isTryWeek;
     if (isWeekWon && !IsLeaving()) {
         const int next = LevelController::GetNextWeekCanUnlock(level.currentWeek);
-        level.currentWeek = std::max(next, 0); // 0: the story's page chooses
+        level.currentWeek = std::max(next, 0); // 0: the story's page chooses the week
         if (next < 0) {
             ForgetSubScreen(GetReturnSceneName());
             ModeSelectController::pageToReopen.clear();

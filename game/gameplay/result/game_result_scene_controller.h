@@ -12,8 +12,9 @@ public:
     // ---- set in the scene
     Ref<Object> gGameResult; // the panel with the result
     Ref<GameOverController> gGameOver;
-    Ref<Object> gWeekClear, gWeekClearXmas; // the second one in winter; may be missing
-    // Offer a boost before a lost song is replayed. Their buttons continue with AllowActiveScene.
+    Ref<Object> gWeekClear, gWeekClearXmas; // panels for a cleared week; the second is for winter, and may be missing
+    // Popups that offer a boost before a lost song is replayed. Their buttons call AllowActiveScene, which starts the
+    // song.
     Ref<Object> itemBoostUseAutoPopup, itemGhostTappingBoostUseAutoPopup, itemLuckyStarBoostUseAutoPopup;
 
     virtual void PresentResult(); // shows the result, and reports the run to the achievements

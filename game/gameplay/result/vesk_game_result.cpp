@@ -29,9 +29,9 @@ namespace turnsong {
 
 constexpr float timeBetweenLines = 0.535f; // seconds
 constexpr int scoreDigits = 10;
-constexpr int worstShownRank = 90;      // top percent of players
+constexpr int worstShownRank = 90;      // top percent of players; worse ranks aren't shown
 constexpr int worstRankForNewBoard = 5; // top percent; worse scores aren't sent if the board isn't known yet
-constexpr float accuracyOfBest = 90, accuracyOfGood = 50; // percent, for the music
+constexpr float accuracyOfBest = 90, accuracyOfGood = 50; // percent; from these on, better music plays
 
 static DataTransaction& Data() { return DataTransaction::Instance(); }
 static GameResultSceneController& Scene() { return *GameResultSceneController::ins; }
@@ -213,9 +213,9 @@ void VeskGameResult::SetupButtons() {
     for (const auto& button : {btnNext, btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay})
         Switch(button, false);
     const Mode mode = ModeOf(TheLevel().gameMode);
-    const bool isOwnMusic = TheLevel().customAudioClip != nullptr; // then only the song's notes are used
+    const bool isOwnMusic = TheLevel().customAudioClip != nullptr; // then the song itself needn't be unlocked
     const bool isOpen = !mode.mustUnlockSongs || !song || isOwnMusic || LockOf(song).IsOpen();
-    // Otherwise the story continues.
+    // True if the player chose the song from a list. Otherwise it belongs to a week, and the next song follows.
     const bool isListed = mode.mustUnlockSongs || mode.isPractice || mode.isCharacterTest;
     Switch(btnHome, !mode.isCharacterTest && (isListed || !isWin));
     Switch(btnSingers, mode.isCharacterTest);
@@ -261,7 +261,7 @@ void VeskGameResult::FillRecommendedSongs() {
 
 void VeskGameResult::OnClickBtnHome() { Scene().OnBtnHomeClick(); }
 
-// The player may prefer a newer version of the game that has more of the song's week.
+// If a newer version of the game has more of the song's week, offers that first.
 void VeskGameResult::LeaveFor(const SongPtr& song, std::function<void()> leave) {
     if (Scene().IsLeaving()) return;
     NoticeNewVersionController::CheckAndShowNewGameVersionPopup(song, GameConfig::NEW_VERSION_GAME_URL,

@@ -20,7 +20,7 @@ public:
     Ref<Label> txtScore, txtSongName;
     Ref<Object> groupWin, groupLose;     // decoration
     std::vector<Ref<Object>> ownSingers; // the singers in that decoration
-    Ref<Object> portrait;                // replaces them if the player sang the opponent's part
+    Ref<Object> portrait;                // replaces `ownSingers` if the player sang the opponent's part
     Ref<Image> otherSinger;              // the face in the portrait
     Ref<CoinRewardInfo> coinRewardInfo;
     Ref<BannerAds> banner;

@@ -71,7 +71,8 @@ void VeskWeekClear::ShowLine(const std::string& text) {
     txtResult->text += text;
 }
 
-// Empty when the player knew the next week already, or there is none.
+// Returns the title and songs of the week that this one has opened. Empty if there is none, or if the player already
+// knew it.
 std::string VeskWeekClear::OpenedWeek() const {
     const int next = LevelController::GetNextWeekCanUnlock(TheLevel().currentWeek);
     const auto songs = next < 0 ? std::vector<SongPtr>() : TheLevel().GetWeekSong(next);

@@ -6,7 +6,7 @@ using namespace engine;
 
 class CoinRewardInfo;
 
-// The map of the story's weeks, which the panel shows.
+// The map of the story's weeks, which VeskWeekClear shows.
 struct StoryMap {
     virtual ~StoryMap() = default;
     virtual void ScrollToWeek(int week, float seconds) = 0;
@@ -21,9 +21,9 @@ public:
     // set in the scene
     Ref<Label> txtResult;
     Ref<Object> gUnlockWeek;            // shown when a new week opens
-    Ref<Label> txtResult2;              // within it: that week's title and songs
+    Ref<Label> txtResult2;              // title and songs of the new week; a part of gUnlockWeek
     Ref<CoinRewardInfo> coinRewardInfo; // may be missing
-    Ref<Object> gStoryEnd;              // a closing word, after the last week; may be missing
+    Ref<Object> gStoryEnd;              // a closing text, shown after the last week; may be missing
     Ref<Object> weekProgressionUI;      // a StoryMap, inactive until it is shown; may be missing
 
 protected:

@@ -16,8 +16,8 @@ struct BoostState {
     static inline bool isLuckyStarActive = false; // a lucky star appears when the music starts
 
     static bool& Flag(BoostType);
-    static bool IsUsable(BoostType);   // whether it has an effect in the current or chosen mode
-    static bool IsInEffect(BoostType); // whether it is active and has an effect in that mode
+    static bool IsUsable(BoostType);   // whether the current or chosen mode offers it
+    static bool IsInEffect(BoostType); // whether it is active, and has an effect in the current or chosen mode
     static float GetHealthRate();
     static float GetSpeedRate();
     static void ClearActiveBoosts();

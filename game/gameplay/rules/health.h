@@ -11,7 +11,7 @@ struct Health {
     void Begin(float maximum); // starts a run with half of the maximum
     void Gain(int count);
     void Lose(float amount);              // a negative amount adds health
-    void Lose(float amount, int minimum); // doesn't go below the minimum; with -1 it can end the run
+    void Lose(float amount, int minimum); // stops at the minimum; with 0 or -1 it can end the run
     void SetTo(float health);
     void SetMaximum(float maximum);
     float Share() const { return MAX_HEALTH > 0 ? currentHealth / MAX_HEALTH : 0; } // 0 to 1

@@ -21,7 +21,7 @@ public:
 
     int GetScoreTouchedBonus(BonusState) const;
     float GetAccuracy() const;       // percent, truncated to two decimals; 100 before the first judgement
-    float GetPerfectPercent() const; // PERFECT hits among the player's notes that have left the screen
+    float GetPerfectPercent() const; // percentage of PERFECT hits among the player's notes that have left the screen
     int GetTopPercent() const;       // from 1 (best) to 99
 };
 
@@ -29,7 +29,7 @@ public:
 int ScoreOfShortNote(int touchedBonus, int difficulty, float speedRate);
 int ScoreOfLongNote(int touchedBonus, int difficulty, float heldLength, float boxSize);
 
-// How much health a hit or missed long note of this length gains or costs, from 1 to `most`.
+// How much health a long note of this length gives when it is hit, and costs when it is missed: from 1 to `most`.
 int HealthOfLength(float length, float boxSize, int most);
 
 }

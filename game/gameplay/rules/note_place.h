@@ -8,7 +8,7 @@ struct TouchReach {
     static constexpr float besideLane = 0.3f; // added to half a lane if a touch hits no note exactly
 
     float boxSize = 1.6f; // length of a short note
-    float margin = 1.5f;  // before and after a note, grows with the scroll speed
+    float margin = 1.5f;  // tolerance before and after a note; grows with the scroll speed
 };
 
 // The position of a note relative to its judgement line, in world units. It works the same for falling and rising
@@ -24,7 +24,7 @@ struct NotePlace {
     bool IsTailPastLine() const { return ahead + height <= 0; }
 
     bool IsOnLine(const TouchReach&) const;   // the line is within the note
-    bool IsNearLine(const TouchReach&) const; // the same with a margin around the note, or before it if it is long
+    bool IsNearLine(const TouchReach&) const; // the same with a margin around the note; a long note has none behind it
     bool HasPassed(const TouchReach&) const;  // too late for any touch: if it is untouched, it counts as missed
 };
 

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// How fast notes travel, and its changes over time.
+// The speed at which notes travel, and how it changes over time.
 class ScrollSpeed {
 public:
     static constexpr float slowest = 0.5f; // units per second; above 0, so that notes always arrive

@@ -11,7 +11,7 @@ public:
     static constexpr double settling = 0.02; // seconds for an error to shrink to a third
     static constexpr double leap = 0.1;      // seconds; a larger error means that the playback jumped
 
-    double time = 0; // seconds of the song; before its beginning during the lead-in
+    double time = 0; // seconds of the song; during the lead-in, a time before its start
 
     void SetTo(double songTime);
     double Ago(double seconds) const { return std::max(time - seconds, begin); } // never earlier than the last jump

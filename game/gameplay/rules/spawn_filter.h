@@ -10,7 +10,7 @@ struct SpawnLimits {
     float sameLane = 0.01f;   // between plain notes of the player on one lane
     float anyLane = 0;        // between any note of the player and the next plain one
     float special = 0;        // between special notes of the player with the same tag
-    float afterPlayer = 0.5f; // an opponent's note that begins sooner after the end of the player's last one is hidden
+    float afterPlayer = 0.5f; // an opponent's note is hidden if the player's last one ended less than this before it
     bool showsOpponent = true;
     bool isDuel = false; // both sides are players, so all notes are shown
 };
@@ -25,8 +25,8 @@ struct DueNote {
     std::string tag;
 };
 
-// Thins out a chart that is too dense to play, and hides the opponent's notes while the player is busy.
-// Notes must be entered in the order of their start.
+// Thins out a chart that is too dense to play, and hides the opponent's notes while the player is busy. The notes must
+// be passed in the order of their start.
 class SpawnFilter {
 public:
     struct Verdict {

@@ -85,7 +85,7 @@ void Dialog::End() {
     voice.Kill();
     goingOn.Stop();
     object->SetActive(false);
-    std::exchange(onEnd, {})(); // cleared first, because SetActive(false) calls End again
+    std::exchange(onEnd, {})(); // runs only once, although SetActive(false) also calls End
 }
 
 void Dialog::ShowPrevious() {

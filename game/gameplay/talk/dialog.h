@@ -25,7 +25,7 @@ public:
     Ref<Label> dialogText, dialogTextBefore;
     std::string dialogTextId;                                    // path of its script, below maps/
     std::shared_ptr<TextAsset> dialogTextAsset;                  // used if there is no script for the player's language
-    std::vector<std::shared_ptr<TextAsset>> listDialogTextAsset; // a script for each language, which comes first
+    std::vector<std::shared_ptr<TextAsset>> listDialogTextAsset; // a script for each language; used before any other
     bool isRandomText = false;                                   // shows only one line of the script, chosen at random
     std::vector<Clip> listCustomSound;                           // sounds that a script can name
     Clip opPlayerSound, myPlayerSound, defaultPlayerSound;

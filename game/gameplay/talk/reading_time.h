@@ -6,8 +6,9 @@ using namespace engine;
 
 constexpr float letterTime = 0.05f; // seconds to type a letter
 
-// How many seconds a complete line stays before the next one comes by itself. Less than the time to read it, since the
-// player has read part of it while it was typed. A Chinese, Japanese or Korean character counts as two letters.
+// How many seconds a complete line stays before the next one comes by itself. That is less than the time to read it,
+// because the player has read part of it while it was typed. A Chinese, Japanese or Korean character counts as two
+// letters.
 inline float ReadingTime(std::string_view line) {
     constexpr float atLeast = 1, ofLetter = 1 / 15.0f;
     constexpr char32_t firstWide = 0x2e80;
