@@ -51,7 +51,7 @@ TEST_F(Actions, ChangeTheScore) {
     }
 }
 
-TEST_F(Actions, ChangeTheHealthOfTheRightSide) {
+TEST_F(Actions, ChangeTheHealthEvenIfTheSidesAreSwapped) {
     Begin();
     run.game->tuning.bfDamageReceivedRatio = 1.5f;
     struct Case {
@@ -91,7 +91,7 @@ TEST_F(Actions, ChangeAndResetTheHealthRules) {
     Begin();
     GameController& game = *run.game;
     const struct {
-        const char* name; // the operations are "Change" and "Reset" with this name
+        const char* name; // the operations are "Change" and "Reset", followed by this name
         std::function<float()> value;
         bool isReset = true;
     } rules[] = {

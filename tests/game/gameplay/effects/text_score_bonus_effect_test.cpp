@@ -47,7 +47,7 @@ protected:
     std::vector<std::shared_ptr<Picture>> digits;
 };
 
-TEST_F(JudgementText, ShowsTheComboOnItsPlaces) {
+TEST_F(JudgementText, ShowsTheComboWithAtLeastThreeDigits) {
     const struct {
         int places;
         const char* combo;

@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-TEST(MatchRecorder, TellsWhatWasPlayed) {
+TEST(MatchRecorder, DescribesWhatWasPlayed) {
     auto record = std::make_shared<DuelMatchRecorder>("s7", 2, "w3", DifficultMode::hard);
     for (int lane : {2, 2, 0, 2}) record->AddLane(lane);
     record->SetGameMode(GameMode::FreePlay);

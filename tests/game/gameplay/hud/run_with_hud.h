@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-// A song run under the game's own HUD.
+// A song that is played with the game's own HUD.
 class RunWithHud : public SongRun {
 public:
     explicit RunWithHud(Options options) : SongRun(WithContent(std::move(options))) {

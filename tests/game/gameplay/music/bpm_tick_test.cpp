@@ -43,7 +43,7 @@ TEST(BPMTick, CallsItsActiveListenersOnEachBeat) {
         while (frames--) game.Frame(0.125);
     };
 
-    run(9); // counts at 0.125, 0.625 and 1.125 s: a frame exactly on a beat is too early
+    run(9); // ticks at 0.125, 0.625 and 1.125 s: a frame exactly on a beat is too early
     EXPECT_EQ(dancer->steps, 3);
     dancer->object->SetActive(false);
     run(4);

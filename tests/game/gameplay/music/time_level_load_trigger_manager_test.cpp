@@ -15,7 +15,7 @@ public:
 };
 REGISTER(CountedTrigger)
 
-TEST(TimeLevelLoadTriggerManager, SetsTriggersOffByTheTimeSinceTheSceneWasLoaded) {
+TEST(TimeLevelLoadTriggerManager, FiresTriggersByTheTimeSinceTheSceneWasLoaded) {
     Clock clock;
     Provide<Clock> provided(clock);
     Game game(clock);

@@ -13,7 +13,6 @@
 
 namespace turnsong {
 
-// Records each play that was won or lost.
 class PlayListener : public Component, public IGameActivityHandler {
 public:
     std::string heard;
@@ -248,7 +247,7 @@ TEST_F(Result, ASongThatNeedsNoAdsIsOpen) {
     EXPECT_EQ(Buttons(), "next, again, home");
 }
 
-// An ad for another try would unlock the song itself, whatever its price.
+// If another try cost an ad, that would also unlock the song itself, whatever its price.
 TEST_F(Result, APlayWithOwnMusicCanBeRepeatedWithoutUnlockingTheSong) {
     level->GetSong("a")->unlockType = SongUnlockType::BY_COIN;
     level->GetSong("a")->numCoinUnlock = 300;

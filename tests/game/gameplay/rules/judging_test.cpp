@@ -15,7 +15,7 @@ TEST(Judging, BandsAroundTheLineAreInclusive) {
     for (const auto& c : cases) EXPECT_EQ(JudgeByDistance(c.distance, c.window), c.state) << c.distance;
 }
 
-TEST(Judging, WindowGrowsWithTheSpeedUpToItsMost) {
+TEST(Judging, WindowGrowsWithTheSpeedUpToAMaximum) {
     EXPECT_EQ(JudgementWindow(6.25f, 6.25f, 2), 1);
     EXPECT_EQ(JudgementWindow(9.375f, 6.25f, 2), 1.5f);
     EXPECT_EQ(JudgementWindow(25, 6.25f, 2), 2);

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-TEST(NotePlace, WhatATouchReaches) {
+TEST(NotePlace, KnowsWhetherATouchCanHitTheNote) {
     const TouchReach reach; // a short note is 1.6 high, the margin 1.5
     const struct {
         float ahead, height;

@@ -30,7 +30,7 @@ TEST(GameController, ANoteCrossesTheLineWhenItsSoundIsHeard) {
 TEST(GameController, TheMusicContinuesWhenItsSilentVideoIsOver) {
     SongRun run({.notes = {{4, 0}}});
     MusicController& music = *run.game->musicController;
-    music.object->Add<VideoPlayer>(); // without a video, so it is over immediately
+    music.object->Add<VideoPlayer>(); // it has no video to play, so it is over immediately
     auto* player = music.object->Add<YoutubeVideoPlayer>();
     player->isVideoOnly = true;
     music.musicPlayer = player;
@@ -216,7 +216,7 @@ TEST(GameController, NotesStayWithinAMillisecondOfTheSound) {
         std::filesystem::temp_directory_path() / ("turnsong-heard-" + std::to_string(getpid()) + ".wav");
     for (const auto& [frame, isCoarse] :
          {std::pair(1 / 60.0, false), {1 / 120.0, false}, {1 / 60.0, true}, {1 / 120.0, true}}) {
-        std::vector<std::pair<double, double>> seen; // the time, and the song's time according to a note's position
+        std::vector<std::pair<double, double>> seen; // the real time, and the song time that a note's position shows
         {
             SongRun run({.notes = Many(50), .positionStep = soundBlock, .recordTo = recording});
             run.level->isBotPlay = true;
@@ -313,7 +313,7 @@ TEST(GameController, ContinuesWhenTheWindowIsResized) {
     EXPECT_NEAR(run.Note(4)->Place().ahead, (4.225f - float(run.game->clock.time)) * 6.25f, 0.01f);
 }
 
-// The window is resized in the last step of loading, while pictures are made.
+// Resizes the window near the end of loading, before the last pictures are prepared.
 class DraggedWhileLoading : public GameController {
     void EmptyHook() override { The<Renderer>().Resize(300, 900); }
     FIELDS(DraggedWhileLoading, GameController)

@@ -132,7 +132,7 @@ TEST_F(TutorialWithDialogs, ExplainsHoldingBeforeEachLongNoteUntilOneWasHeld) {
 TEST_F(TutorialWithDialogs, ContinuesOnlyAfterItsDialogEvenIfTheGameWasPaused) {
     Sing({{2, 0}});
     run.RunTo(2);
-    Touch(3); // a wrong one
+    Touch(3); // a wrong lane
     run.game->PauseGame();
     run.game->ResumeGame();
     run.Frames(2);
@@ -159,7 +159,7 @@ TEST_P(ASkippedNote, IsForgotten) {
     run.game->SkipTime(10);
     run.Frames(2);
     EXPECT_FALSE(SceneObjectExtensions::FindDescendantByName(*run.game->object, "tutorial-hand(Clone)"));
-    Touch(3); // a wrong one
+    Touch(3); // a wrong lane
     ASSERT_TRUE(IsWaiting());
     for (int i = 0; i < 2; ++i) Touch(0); // continues the dialog
     EXPECT_FALSE(IsWaiting());

@@ -48,7 +48,7 @@ TEST(MapData, TheCompanionSingsItsSections) {
     EXPECT_THAT(Names(map.GetPlayers(note, false)), ElementsAre("me"));
 }
 
-TEST(MapData, TheCompanionLeavesWhenTheSameOneIsTheOpponent) {
+TEST(MapData, TheCompanionIsHiddenIfTheSameCharacterIsTheOpponent) {
     for (const bool isSame : {false, true}) {
         SongWithSingers run({.notes = {}});
         run.map->girlFriendPlayer = run.AddSinger("friend", SINGER);

@@ -146,7 +146,7 @@ TEST(SingingVoice, ASilencedToneLeavesTheNextOneAlone) {
     for (const SoundSource* source : stage.Heard()) EXPECT_EQ(source->volume, 1);
 }
 
-TEST(SingingVoice, LanesHaveInstrumentsIfThereIsNone) {
+TEST(SingingVoice, WithoutASingerEachLaneHasAnInstrument) {
     Singing stage;
     stage.player.customInstruments = {Silence(), Silence(), nullptr};
     const auto speed = [&](int lane) {

@@ -73,7 +73,8 @@ TEST(SongEvents, StepsAndBeatsFollowTheSongsChangesOfTempo) {
     EXPECT_THAT(heardIn(R"({"song": {"bpm": 60, "speed": 1, "notes": [
         {"sectionBeats": 4, "sectionNotes": []}, {"sectionBeats": 4, "changeBPM": true, "bpm": 240}, {"sectionBeats": 99}]}})"),
                 ElementsAre("slow 2.0", "fast 4.5", "beat 5.0"));
-    // If the tempo changes on a note, it is 120 even before the note. There, the count is set to 13 steps or 3 beats.
+    // In this format, events before a change of tempo are timed with the new tempo, too: 120. At the note with the
+    // change, the song has counted 13 steps, or 3 beats.
     EXPECT_THAT(heardIn(R"({"bpm": 60, "track_1": [{"notes": [[{"note_id": 0, "start_time": 3.4, "bpm": 120}]]}]})"),
                 ElementsAre("slow 1.0", "fast 3.0", "beat 5.9"));
 }
@@ -104,7 +105,7 @@ TEST(SongEvents, TheLogSaysWhyAFileGivesNone) {
     }
 }
 
-TEST(SongEvents, OfAFileReachReactionsOfTheSceneOnAStageWithoutAny) {
+TEST(SongEvents, FromAFileReachTheScenesReactionsIfTheStageHasNone) {
     SongWithEvents run;
     run.bus->noteEvents = {Reaction("Wave-1-2")};
     run.bus->noteEvents[0].noteID = NoteEventItem::ANY_ID;
