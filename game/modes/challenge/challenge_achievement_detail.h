@@ -6,12 +6,12 @@ namespace turnsong {
 
 class TabHeader;
 
-// The panel of a challenge's task: describes it, lets the player choose the game mode to play it in, and starts it.
+// The panel for a task of a challenge. It describes the task, lets the player choose a game mode for it, and starts it.
 class ChallengeAchievementDetail : public Component {
 public:
     // set in the scene
     Ref<Label> txtTitle, txtDescription;
-    Ref<Object> adsIcon; // on the play button: playing a task that was solved by an advert costs a second advert
+    Ref<Object> adsIcon; // on the play button, if an advert solved the task: playing it costs another one
     Ref<Button> playButton;
     Ref<Image> imgIcon;
     Ref<TabHeader> noteDownButton, noteUpButton, plinkaroButton, shootingGameButton;

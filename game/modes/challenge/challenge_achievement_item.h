@@ -11,7 +11,7 @@ public:
     // set in the template
     Ref<Image> icon; // pale until the task is solved
     Ref<Label> txtTitle, txtDifficulty;
-    Ref<Object> byPassIcon, collectedIcon; // shown if the task was solved by an advert, or by playing
+    Ref<Object> byPassIcon, collectedIcon; // the first is shown if an advert solved the task, the second if playing did
     Ref<Button> closed;                    // covers a locked task; a touch explains why it is locked
 
     Signal<std::shared_ptr<ChallengeAchievement>> OnPlayingChallengeEvent;

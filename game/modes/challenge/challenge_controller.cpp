@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-constexpr float glideTime = 1;    // seconds of the scroll to where the player left the map
+constexpr float glideTime = 1;    // seconds to scroll to where the player left the map
 constexpr float branchSpace = 16; // space between two branches, in units
 
 void ChallengeController::Enable() {
@@ -51,7 +51,8 @@ void ChallengeController::BuildFork(Object& parent, const std::vector<ChallengeP
     whole.SetSize({whole.Size().x, height});
 }
 
-// A challenge that several others lead to is open only below those that the player has solved.
+// Sets `CanPlay` for each node, because a challenge can appear several times. It is open only where it follows a
+// challenge that the player has solved.
 Object& ChallengeController::AddNode(Object& parent, const ChallengePtr& challenge, NodePosition position, bool isOpen) {
     Object& made = *Instantiate(*singleChallengePrefab->object, &parent);
     auto& node = made.Need<ChallengeItemController>();
@@ -71,7 +72,7 @@ void ChallengeController::Step() {
     if (!std::exchange(scrollRestoreDone, true) && PlayingChallenge::Instance().challenge) RestoreScrollPosition();
 }
 
-// Scrolls smoothly, until the player scrolls.
+// Scrolls there smoothly, but stops when the player scrolls.
 void ChallengeController::RestoreScrollPosition() {
     const float from = scrollContainer->Position().y, to = PlayingChallenge::Instance().verticalMapScrollValue;
     Animate(this, glideTime, [this, from, to, isLeft = true](float t) mutable {

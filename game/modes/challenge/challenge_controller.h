@@ -10,14 +10,14 @@ class ChallengeController : public Component {
 public:
     // set in the scene
     CheckedPtr<ChallengeRoadMap> challengeRoadMap;
-    Ref<Object> rootContainer; // within the scroll view
+    Ref<Object> rootContainer; // parent of the first challenge, in the scroll view
     TemplateWith<"ChallengeItemController"> singleChallengePrefab;
     TemplateWith<"RectArea"> forkChallengePrefab; // holds branches side by side
     Ref<ChallengeAchievementDetail> challengeAchievementDetail;
     Ref<ScrollView> scrollContainer;
 
     void Show() { object->SetActive(true); }
-    void OnBack(); // returns to the hub, if the map is a scene of its own
+    void OnBack(); // returns to the hub; only for the map's own scene, which has a back button
 
 protected:
     void Enable() override;

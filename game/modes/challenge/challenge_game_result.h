@@ -22,19 +22,19 @@ private:
     FIELDS(ChallengeGameResultController, GameResultSceneController, challengeGameResult, challengeController)
 };
 
-// Shows whether a task is solved and the state of each goal. It appears after a whole song, or as soon as a goal is
-// missed.
+// Shows whether a task is solved and the state of each goal. It appears when the song ends or is lost, or as soon as a
+// goal is missed.
 class ChallengeGameResult : public VeskGameResult {
 public:
     // set in the scene
     Ref<Object> brokenSign; // shown instead of the score if a missed goal has ended the song
     Ref<Image> rival;       // the song's opponent, shown in place of the coins if the task isn't solved
 
-    void Show(std::string goals); // one per line
+    void Show(std::string goals); // `goals` has a line for each goal
 
     void OnClickBtnNext() override;
     void OnClickBtnReplay() override;
-    void OnClickBtnUnlockAndNext() override; // unlocks the next challenges for an advert
+    void OnClickBtnUnlockAndNext() override; // unlocks the next challenges after an advert
 
 protected:
     void Start() override {}

@@ -14,8 +14,8 @@ namespace turnsong {
 std::string SceneAboveChallenges();
 
 // Adds a challenge to a run, for any game mode `Run`. The run reports its progress to the activity bus, and receives a
-// ChallengeActivity from ChallengeEventHandler when a goal is missed. It ends only once, by what comes first: a missed
-// goal, the end of the song, or a loss without revival.
+// ChallengeActivity from ChallengeEventHandler when a goal is missed. The run ends with whichever comes first: a missed
+// goal, the end of the song, or a loss without revival. Anything after that is ignored.
 template<class Run> class ChallengeRun : public Run, public IGameActivityHandler {
 public:
     // Activities of other runs may still be pending.
@@ -97,7 +97,7 @@ public:
         }
     }
 
-    // ---- leaving: home is the road map, and the scene above it is SceneAboveChallenges()
+    // ---- leaving: GoToHome leads to the road map, GoToModeSelect to SceneAboveChallenges()
 
     void GoToModeSelect() {
         if (this->IsLeaving()) return;

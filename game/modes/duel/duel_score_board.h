@@ -23,7 +23,7 @@ private:
     int PlayerPercent() const;
 };
 
-int SegmentsOf(float height); // of a note, or of its part that was held; at least 1
+int SegmentsOf(float height); // number of segments in a note, or in the part of it that was held; at least 1
 
 // The hits, misses and points of one player of a duel.
 class DuelPlayerScore : public HitCounts {
@@ -31,7 +31,7 @@ public:
     std::string shortName; // "P1" plays the lower half of the screen, "P2" the upper one
     std::shared_ptr<Picture> icon;
     float scoreRatio = 1;
-    int segmentCount = 0; // in all notes of this player
+    int segmentCount = 0; // number of segments in all notes of this player
     int combo = 0;        // hits since the last miss
 
     // Returns the points per segment, and adds those of the first segment. RegisterHold adds the others.

@@ -15,9 +15,9 @@ namespace turnsong {
 
 constexpr float wordHeight = 2.2f;  // distance of judgement texts from the middle, in units
 constexpr float stageRise = 1.2f;   // how far the stage is raised, in units, so that the score covers no faces
-constexpr float wideAspect = 1.25f; // aspect ratio from which there is room for singers beside the lanes
-constexpr float besideLanes = 4.6f; // distance of these singers from the middle of the stage, in units
-constexpr float stepTime = 0.5f;    // seconds for them to move there
+constexpr float wideAspect = 1.25f; // smallest aspect ratio with room for singers beside the lanes
+constexpr float besideLanes = 4.6f; // distance of a singer beside the lanes from the middle of the stage, in units
+constexpr float stepTime = 0.5f;    // seconds for singers to move beside the lanes, or back
 
 static bool HasBanner() { return GameConfig::ENABLE_BANNER_IN_TWO_ZORBEL >= 1; }
 
@@ -225,8 +225,8 @@ void TwoZorbelGameController::RefreshHealthBar() {
     if (auto* bar = dynamic_cast<TwoZorbelHealthBar*>(healthBar.Get())) bar->UpdateBar(*scoreBoard);
 }
 
-// The camera turns to the next singer already with the last note of the previous one, so that it shows the singer's
-// first note.
+// The camera turns to the next singer with the last note of the previous one, so that it arrives before the next
+// singer's first note.
 void TwoZorbelGameController::OnBoxTriggerPrefectLine(BoxBase& box) {
     const auto isLater = [&](const Ref<BoxBase>& other) { return other && other->boxID > box.boxID; };
     const auto found = std::ranges::find_if(boxes, isLater);

@@ -11,7 +11,7 @@ public:
     // ---- set in the scene: parts of the upper player
     std::vector<Ref<Object>> defaulBoxPos2; // where notes appear, one for each lane
     Ref<Object> boxsContainer2, bottom2Transform;
-    Ref<SpriteMask> spriteMask; // the upper half of the screen
+    Ref<SpriteMask> spriteMask; // covers the upper half of the screen
 
     std::shared_ptr<DuelScoreBoard> scoreBoard; // null until the song is loaded
 
@@ -66,9 +66,9 @@ private:
     struct SingerPlace {
         Ref<Object> singer;
         float home; // x on the stage
-        Tween way;  // movement to there, or to beside the lanes
+        Tween way;  // current movement, to `home` or beside the lanes
     };
-    std::vector<SingerPlace> places; // of singers who have been moved beside the lanes
+    std::vector<SingerPlace> places; // singers who have been moved beside the lanes
 
     FIELDS(TwoZorbelGameController, GameController, defaulBoxPos2, boxsContainer2, bottom2Transform, spriteMask)
 };

@@ -41,7 +41,7 @@ static std::string Headline(const DuelScoreBoard& board) {
     return Translate("WIN") + ": " + (isFirst ? board.firstPlayer : board.secondPlayer).shortName;
 }
 
-// Name of the judgement in normal case, e.g. "Perfect".
+// Returns the judgement's name with only the first letter in capitals, e.g. "Perfect".
 static std::string TitleOf(BonusState state) {
     std::string title = ToLower(NameOf(state));
     title[0] = NameOf(state)[0];

@@ -5,7 +5,8 @@
 namespace turnsong {
 
 // Shows who leads a duel; there is no health. In the template, the parts for the song's own singer are in the upper
-// half and those for the opponent in the lower half. They are exchanged if the own singer is played from below.
+// half and those for the opponent in the lower half. If the lower player plays the song's own singer, they are
+// exchanged.
 class TwoZorbelHealthBar : public HealthBar {
 public:
     // set in the template; faces, fill and slider are fields of the base class

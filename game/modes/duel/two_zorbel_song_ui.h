@@ -7,7 +7,7 @@ namespace turnsong {
 // A song in the list of the duel mode. Before it starts, the players choose their singers.
 class TwoZorbelSongUI : public SongUI {
 public:
-    void StartPlaySong(const SongPtr&); // called once they have chosen
+    void StartPlaySong(const SongPtr&); // called once the players have chosen
 
 protected:
     void StartSong(const SongPtr&) override;
@@ -23,7 +23,7 @@ public:
     // ---- set in the scene
     Ref<Object> container;             // the whole panel
     Ref<Image> character1, character2; // the song's own singer, and the opponent
-    // Shown while the lower player has character1, or character2
+    // selectCharacter1 is shown while the lower player has character1, selectCharacter2 while they have character2
     std::vector<Ref<Object>> selectCharacter1, selectCharacter2;
 
     Ref<Button> btnPlay; // disabled while chance decides
@@ -40,7 +40,7 @@ private:
     Routine RandomPick();
 
     Ref<TwoZorbelSongUI> currentSongUI;
-    SongPtr song; // the row may show another song by now
+    SongPtr song; // the chosen song; `currentSongUI` may show another one by now
     Routine picking;
 
     FIELDS(TwoZorbelSongUIDetail, Component, container, character1, character2, selectCharacter1, selectCharacter2,

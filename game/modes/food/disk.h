@@ -29,7 +29,7 @@ public:
     void Close();
 
 private:
-    Vec3 foodLocalPosition; // to put the food back, which flies away when it is eaten
+    Vec3 foodLocalPosition; // where the food lies; it flies away when it is eaten, and is put back here
 
     FIELDS(Disk, Component, diskUp, sprFood)
     OPERATIONS(OnClick)

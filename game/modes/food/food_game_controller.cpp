@@ -26,7 +26,7 @@
 namespace turnsong {
 
 constexpr float singerSize = 0.375f;     // scale of a singer, relative to the song's own stage
-constexpr Vec3 besideDish{0.8f, -0.45f}; // units, towards the middle of the table
+constexpr Vec3 besideDish{0.8f, -0.45f}; // from a dish to its singer, in units; x points to the middle of the table
 constexpr int singerOrder = 29;          // drawn above the dishes
 constexpr float flightTime = 0.5f;       // seconds for food to fly to the player's mouth
 constexpr Vec3 mouthBelowTop{0, -1.2f};  // from the top of the character to the mouth, in units
@@ -154,7 +154,8 @@ Routine FoodGameController::FetchSong(SongPtr song) {
 
 // ---- a song
 
-// The song's stage stays hidden, and its own events never start. Only its singer appears at the table.
+// The song's stage stays hidden, so its scripted events are never raised; only its reactions to notes work. Its singer
+// appears at the table.
 Routine FoodGameController::LoadLevelRoutine(SongPtr song) {
     isLevelLoaded = false;
     LevelController& level = TheLevel();
@@ -182,7 +183,7 @@ Routine FoodGameController::LoadLevelRoutine(SongPtr song) {
 
 void FoodGameController::SeatSinger(MapData& stage) {
     stage.object->scale = stage.object->scale * singerSize;
-    // A song that changes its stage has its singers on the other stages.
+    // If the song changes stages, its singers stand on the other stages. This brings them here.
     if (auto* wandering = stage.object->Get<AllModLoader>()) wandering->BringFirstSingers();
     stage.myPlayer = defaultPlayer;
     stage.girlFriendPlayer = nullptr;

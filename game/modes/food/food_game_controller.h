@@ -22,7 +22,7 @@ public:
     Ref<Object> homeButton;               // visible only between songs
     Ref<Object> choiceHint, foodHint;     // foodHint is shown while there is food to eat, otherwise choiceHint
 
-    Ref<Disk> currentDisk; // whose song is playing or loading; null between songs
+    Ref<Disk> currentDisk; // the dish whose song is playing or loading; null between songs
 
     void OnDiskClicked(Disk&);
     void LeaveTable();                      // leads to the result if at least one song was won, otherwise home
@@ -66,7 +66,7 @@ private:
     void ClearTable();
     void EatFood(Disk&);
 
-    DifficultMode chosenDifficulty = DifficultMode::normal; // from before this run; restored at its end
+    DifficultMode chosenDifficulty = DifficultMode::normal; // the player's choice before this run; restored at the end
     std::vector<SongPtr> songPool;                          // songs that haven't been on a dish yet
     int coursesWon = 0;
     float health = 0; // health at the end of the last song; the next one starts with it

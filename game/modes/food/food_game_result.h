@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// The result scene of the food mode. It doesn't count for achievements.
+// The result scene of the food mode. It reports nothing to the achievements.
 class FoodGameResultController : public GameResultSceneController {
 public:
     void PresentResult() override { ShowResultScreen(); }

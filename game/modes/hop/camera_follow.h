@@ -11,7 +11,7 @@ public:
     Ref<Object> target;
     float smoothDamp = 0.5f; // seconds that it lags behind
 
-    void Snap(); // moves there immediately
+    void Snap(); // moves the camera to its place immediately
 
 protected:
     void Wake() override;

@@ -8,7 +8,7 @@ namespace turnsong {
 class GameTheme : public Component {
 public:
     // set in the scene
-    std::vector<Ref<Object>> bgList; // take the theme's colour: pictures, texts, particles, cameras (as background)
+    std::vector<Ref<Object>> bgList; // objects that take the theme's colour; a camera takes it as its background
     std::vector<std::shared_ptr<Material>> roadShaderList, platformShaderList;
     float roadAlpha = 0.4f; // below 0 for the theme's own alpha
     float platformColorFactor = 1.3f;
@@ -20,7 +20,7 @@ public:
     void RandomTheme();
     void SetTheme(int index);
     void SetColor(Object&, Color) const;
-    static Color GetColor(GameColor, float alpha); // alpha below 0: keeps the colour's own
+    static Color GetColor(GameColor, float alpha); // an alpha below 0 keeps the colour's own
 
 private:
     FIELDS(GameTheme, Component, bgList, roadShaderList, platformShaderList, roadAlpha, platformColorFactor, tweenTime)

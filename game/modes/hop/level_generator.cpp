@@ -12,11 +12,11 @@ namespace turnsong {
 
 constexpr float sight = 80;             // distance ahead of the flame at which platforms appear, in units
 constexpr float endGap = 30;            // seconds between platforms after the last note
-constexpr float stripHeight = -0.2f;    // below the platforms
-constexpr Vec3 stripScale{4.5f, 1, 1};  // over all lanes
+constexpr float stripHeight = -0.2f;    // height of the strip that lies below each platform, in units
+constexpr Vec3 stripScale{4.5f, 1, 1};  // makes a strip as wide as all lanes
 constexpr std::size_t maxStars = 3;     // in a song
 constexpr float shortestStarHop = 1.5f; // seconds, so that there is time to steer
-constexpr float starAside = 4;          // units from the middle, so that the player has to steer there
+constexpr float starAside = 4;          // units from the middle to a star, so that the player has to steer
 
 void LevelGenerator::Start() {
     const int experience = PlayerDataStore::GetPlayerExp();
@@ -26,7 +26,7 @@ void LevelGenerator::Start() {
     laneConfig = own != all.end() ? *own : DNBChangeLaneConfig{0, 0, 1.5f, 0.9f, 0.4f, 0.2f};
 }
 
-// ---- the window
+// ---- the platforms near the flame
 
 void LevelGenerator::Init(float startTime) {
     while (!platforms.empty()) ReturnFirst();
@@ -140,7 +140,7 @@ bool LevelGenerator::IsProbabilityMovingNote(int roll) {
 
 // ---- stars
 
-// Chooses the longest hops, which are those during which the opponent sings.
+// Chooses the longest hops. They are usually those during which the opponent sings.
 void LevelGenerator::ChooseStarTiles() {
     struct Hop {
         float seconds;
@@ -160,7 +160,7 @@ void LevelGenerator::ChooseStarTiles() {
     for (const Hop& hop : hops) starTiles.push_back(hop.to);
 }
 
-// In the middle of the hop, on the side that is farther from both platforms.
+// Puts a star at the middle of the hop, on the side of the road that is farther from both platforms.
 void LevelGenerator::HangStar(const Platform& from, const Platform& to) {
     if (!starTemplate) return;
     const Vec3 start = from.object->WorldPosition(), end = to.object->WorldPosition();

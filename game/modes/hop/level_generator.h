@@ -26,14 +26,14 @@ public:
     Platform& GetNextPlatform();
     Platform* GetSpecificPlatform(int index) const { return platforms.at(index).Get(); }
     Platform* GetSpecificPlatformBack(int index) const { return platformBacks.at(index).Get(); }
-    void ShowNear(float z); // shows platforms up to a certain distance from there, and hides the others
+    void ShowNear(float z); // shows the platforms up to a fixed distance ahead of `z`, and hides the others
 
     const std::vector<Ref<Star>>& Stars() const { return stars; }
 
     // ---- the rules
     int ChooseLane(const Platform* previous, const Platform& next) const;
     bool IsPlatformMoving(float gapAfter, float gapBefore);
-    bool IsProbabilityMovingNote(int roll); // the chance grows until a platform moves
+    bool IsProbabilityMovingNote(int roll); // whether a platform moves; the chance grows until one does
 
 protected:
     void Start() override;

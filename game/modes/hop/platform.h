@@ -32,24 +32,24 @@ private:
     FIELDS(Pool, Component, startAmount, itemTemplate)
 };
 
-// A platform on which the flame lands, with the note that is sung at that moment. The strip below all lanes is one,
-// too: it flashes when the flame misses the platform there.
+// A platform on which the flame lands, with the note that is sung at that moment. The strip that lies below it, across
+// all lanes, is a Platform, too: it flashes when the flame misses.
 class Platform : public Component {
 public:
     // set in the template
     Ref<Animator> anim;
-    std::vector<std::shared_ptr<Picture>> noteSprites; // by lane of the note
+    std::vector<std::shared_ptr<Picture>> noteSprites; // one for each lane of notes
     Ref<Sprite> sprite;                                // shows the note
     Ref<Sprite> meshRenderer;                          // the part of a strip that flashes
 
-    float timePlay = 0;  // song time in seconds at which the flame arrives
-    int currentLane = 2; // 0 to 4
-    int noteID = 0;      // from the chart; if it is higher than the previous one, this platform is further right
+    float timePlay = 0;           // song time in seconds at which the flame arrives
+    int currentLane = 2;          // 0 to 4
+    int noteID = 0;               // from the chart; decides on which side of the previous platform this one is
     TileNode* noteData = nullptr; // null if no note belongs to the platform
 
     void SetSprite(int noteId, std::shared_ptr<Picture>);
-    void SetSprite(int noteId); // with a picture from noteSprites
-    void SetSpriteColor(Color); // keeps its alpha
+    void SetSprite(int noteId); // shows a picture from noteSprites
+    void SetSpriteColor(Color); // keeps the sprite's alpha
     void Hit(bool isPerfect);
     void PlayFailEff();
     void Reset();
@@ -64,7 +64,7 @@ private:
 class RoundRingEffect : public Component {
 public:
     float time = 3; // seconds
-    Ref<Pool> pool; // the ring returns there at the end
+    Ref<Pool> pool; // the ring returns to it at the end
 
     void Init(Pool& pool, Color color);
 

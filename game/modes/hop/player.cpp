@@ -25,7 +25,7 @@ constexpr float keptOfWay = 0.6f;       // share of the distance to its goal tha
 constexpr float minSpeed = 5;           // units a second, whatever a chart says
 constexpr float fall = 30;              // acceleration of a falling flame, in units per second squared
 constexpr float fadeSpeed = 2.5f;       // how fast a falling flame shrinks, per second
-constexpr float usualFrame = 1 / 60.0f; // seconds per frame for which stretching and steering were tuned
+constexpr float usualFrame = 1 / 60.0f; // frame time in seconds for which stretching and steering were tuned
 constexpr float maxLean = 30;           // degrees
 constexpr float markGap = 8;            // units between two marks of the road
 
@@ -56,7 +56,7 @@ float Player::Revive() {
     return from.timePlay;
 }
 
-// The flame stays there until a finger moves on the road.
+// The flame waits there for StartMoving. Then it stays on this lane until a finger steers it.
 void Player::PlaceOn(const Platform& platform) {
     isMoving = isFalling = isDragging = false;
     lateralOffset = platform.object->WorldPosition().x;
@@ -171,7 +171,8 @@ void Player::Land() {
 
 // ---- steering
 
-// The first finger on the road. Lane keys, and touches on what covers the road, don't steer.
+// Returns the first finger that steers, or null. Lane keys don't steer, and neither do touches on buttons or on
+// tappable parts of the stage.
 const Touch* Player::FindThumb() const {
     for (const Touch& touch : The<Input>().touches)
         if (!touch.IsTaken() && !touch.IsOfLaneKey() && !gameController->IsTouchBlocked(touch)) return &touch;

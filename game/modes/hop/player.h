@@ -19,13 +19,13 @@ public:
     // ---- set in the scene
     Ref<PlinkaroGameController> gameController;
     Ref<LevelGenerator> levelGenerator;
-    float SpeedMoving = 10;                              // units a second
-    float jumpHeigh = 5;                                 // height of a hop, in tenths of its length
-    std::vector<std::string> groundLayer, platformLayer; // physics layers of the road and of platforms
+    float SpeedMoving = 10; // units a second
+    float jumpHeigh = 5;    // height of a hop, in tenths of its length
+    std::vector<std::string> groundLayer, platformLayer;
     Ref<Object> jumpingPart, shadow;
-    Ref<Object> marks; // lines on the road that make its movement visible
+    Ref<Object> marks; // lines on the road that make the flame's speed visible
     Ref<Particles> hitEffect;
-    float baseSize = 1, scaleMultiplyer = 1; // scale at rest; how strongly it stretches as it moves
+    float baseSize = 1, scaleMultiplyer = 1; // the flame's scale at rest, and how strongly it stretches
     Ref<Camera> mainCamera;                  // converts touches to places on the road
 
     float lateralOffset = 0; // units from the road's middle
@@ -34,8 +34,8 @@ public:
     void StartMoving(); // also call this after a pause
     void ChangeSpeed(); // takes the current song's speed
     void StopMoving();  // the flame falls off the road
-    float Revive();     // puts it back on the platform that it left last, and returns that platform's song time
-    void Run(double time, float seconds); // moves it for one frame, to this song time
+    float Revive();     // puts the flame back on the platform that it left last, and returns its song time
+    void Run(double time, float seconds); // moves the flame for one frame, to this song time
 
     bool IsMoving() const { return isMoving; }
     float DepthAt(double time) const { return float(time * SpeedMoving); } // place along the road for a song time
@@ -65,8 +65,8 @@ private:
     float dragStart = 0, goal = 0;
     float sensitivity = PlinkaroTuning::DEFAULT_PLAYER_SENSITIVITY;
 
-    // Platforms that the flame only meets by chance don't heal. So landings heal only if `goal` has changed since the
-    // last miss: a resting finger doesn't count as steering, one that was too late does.
+    // Landings heal only while the player steers, not if the flame meets platforms by chance. The player steers if
+    // `goal` has changed since the last miss, or between the last two misses: then the finger was only too late.
     bool isSteered = false;
     float missedGoal = 0; // `goal` at the last miss
 

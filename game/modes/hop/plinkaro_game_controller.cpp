@@ -54,7 +54,7 @@ void PlinkaroGameController::EmptyHook() {
     background->scale = background->scale * stageGrowth;
     bonusTextScale = bonusTextScale * wordsScale;
     ApplyMapMasking();
-    mapData->onSingerChanged.Add(this, [this] { ApplyMapMasking(); }); // the song may have changed its stage
+    mapData->onSingerChanged.Add(this, [this] { ApplyMapMasking(); }); // a new singer or stage isn't masked yet
     IgnoreNoteEventsGeneration();
     isMustHit = true;
     if (TheLevel().isSwapCharacter != isDataSwap) Music().Tiles().SwapData();
@@ -175,7 +175,7 @@ void PlinkaroGameController::Show(void (Character::*what)(int), int noteId, bool
     if (singer) ((*singer).*what)(noteId);
 }
 
-// The camera turns to the other singer already with the last tile of the current one, but not too often.
+// The camera turns to the next singer with the last tile of the current one, but not too often.
 void PlinkaroGameController::OnBoxTriggerPrefectLine(TileNode& tile) {
     if (std::exchange(tile.isFocusHandled, true)) return;
     const float now = float(The<Clock>().game - The<Clock>().sceneStart);
@@ -201,7 +201,7 @@ void PlinkaroGameController::MissPressButton(int noteId, bool) {
     ApplyMissPenalty(noteId, damage > 0 ? damage : float(mapData->hpReduceWhenPressWrong), "");
 }
 
-// ---- other times
+// ---- jumps to another time
 
 void PlinkaroGameController::GoTo(float time) {
     const double sound = std::max(time + GetBoxTimeOffset(), 0.0f);
@@ -235,7 +235,7 @@ void PlinkaroGameController::RollBack(float) {
 void PlinkaroGameController::SkipTime(float seconds) {
     GameController::SkipTime(seconds);
     const float time = float(musicController->GetCurrentTimePlay());
-    // At the start of the song the road already begins there.
+    // At the start of the song, the road already begins at this time.
     if (Manager().levelGenerator->GetSpecificPlatform(0)->timePlay == time) return;
     Music().DebugSeekNoteToTime(time);
     LayRoad(time);

@@ -17,7 +17,7 @@ public:
     // the whole stage.
     std::vector<Ref<RectArea>> overSingers;
 
-    bool isMustHit = false; // TileNode::mustHit of the player's tiles, which have platforms
+    bool isMustHit = false; // value of TileNode::mustHit for the player's tiles, which have platforms
 
     PlinkaroMusicController& Music() const { return musicController->object->Need<PlinkaroMusicController>(); }
     double SongTime() const { return clock.time - GetBoxTimeOffset(); } // seconds, as the chart counts them
@@ -40,7 +40,7 @@ public:
     void PauseGame() override;
     void SkipTime(float seconds) override;
     void SeekToTime(float time) override;
-    void RollBack(float seconds) override; // to the platform that the flame left last
+    void RollBack(float seconds) override; // goes back to the platform that the flame left last
     void PreGameOver() override;
     void KeepWin() override;
     void FinishSongAndWin() override;
@@ -71,7 +71,7 @@ private:
     void GoBack();         // moves song and flame to the platform that the flame left last
     void BeginRoad();      // sets up road, flame and colours for the start of the song
     void LayRoad(float time);
-    float Horizon() const; // its height above the middle of the screen, as a share of half the screen's height
+    float Horizon() const; // height of the horizon above the screen's middle; 1 is the upper edge
 
     float authoredFieldOfView = 0, authoredStageSize = 0;
 

@@ -10,7 +10,7 @@ struct TileNode {
     bool mustHit = false; // the player's note, not the opponent's
     float length = 0;     // seconds of the whole note
     std::string noteTag;
-    bool isContinuation = false, isLastPiece = false; // of a long note
+    bool isContinuation = false, isLastPiece = false; // any piece of a long note but the first; its last piece
     bool isTaken = false;                             // it already has a platform, or was sung
     bool isFocusHandled = false;                      // the camera has already reacted to it
     TileNode *previous = nullptr, *next = nullptr;
@@ -21,7 +21,7 @@ struct TileNode {
 // A chart as tiles. The notes of the base class, which are for lanes, stay empty.
 class PlinkaroLevelData : public LevelData {
 public:
-    std::vector<std::unique_ptr<TileNode>> listNotesData; // by time
+    std::vector<std::unique_ptr<TileNode>> listNotesData; // sorted by time
 
     void SwapData(); // exchanges the tiles of player and opponent
     bool HasTiles(bool mustHit) const;

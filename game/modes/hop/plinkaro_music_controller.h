@@ -23,9 +23,9 @@ protected:
     void LoadLevelData(const Song&, const StageMusic&) override;
 
 private:
-    int Find(bool isMustHit) const; // index of the next tile, or the number of tiles
+    int Find(bool isMustHit) const; // index of the next tile of this side; the number of tiles if there is none
 
-    int currentNoteIndex = -1; // the last tile of the player that was taken; -1 for none
+    int currentNoteIndex = -1; // the last tile that the player got or that was skipped; -1 for none
     int currentOpNoteIndex = 0;
 
     FIELDS(PlinkaroMusicController, MusicController)

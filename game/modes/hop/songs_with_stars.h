@@ -15,7 +15,7 @@ public:
 
     std::string Title() const { return name.substr(name.find('/') + 1); }
     void LoadStars();
-    static void KeepStars(const Song&, int count); // if it is a new best
+    static void KeepStars(const Song&, int count); // saves the count if it is a new best
 
     FIELDS(SongPlinkaro, Asset, song, BPM)
 };

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-constexpr float reach = 1.5f;   // units to each side
+constexpr float reach = 1.5f;   // how far beside a star the flame still catches it, in units
 constexpr float effectTime = 3; // seconds
 
 bool Star::IsReachedFrom(Vec3 flame) const { return std::abs(object->WorldPosition().x - flame.x) <= reach; }

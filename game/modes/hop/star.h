@@ -7,7 +7,7 @@ using namespace engine;
 // A star above the road, in a long hop. The player catches it by steering the flame there.
 class Star : public Component {
 public:
-    std::shared_ptr<Template> collectedEffect; // set in the template: sparks at its place
+    std::shared_ptr<Template> collectedEffect; // set in the template: sparks that replace the caught star
 
     float time = 0; // song time in seconds at which the flame passes
 

@@ -9,7 +9,7 @@ class YoutubeController;
 // Plays a song's video from a web address.
 class MyYoutubePlayer : public YoutubeVideoPlayer {
 public:
-    Ref<YoutubeController> youtubeController; // the one that has loaded the current video
+    Ref<YoutubeController> youtubeController; // the controller that loaded the current video
 
     void LoadYoutubeVideo(Ref<YoutubeController>, const std::string& url);
     using YoutubeVideoPlayer::Play;

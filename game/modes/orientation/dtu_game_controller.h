@@ -16,7 +16,7 @@ protected:
     std::string GetReturnSceneName() const override { return SCENE_MODE_SELECT(); }
 
 private:
-    void ForEachLane(void (ReceptorRow::*answer)(int)); // of the lower row
+    void ForEachLane(void (ReceptorRow::*answer)(int)); // calls `answer` on the lower receptors, once for each lane
 
     FIELDS(DTUGameController, GameController)
 };

@@ -13,7 +13,7 @@ protected:
     void StartSong(const SongPtr&) override;
 
 private:
-    SongPtr asked; // the song for which the choice was opened
+    SongPtr asked; // the song for which the player is choosing a control scheme
 
     FIELDS(GameLandscapeSongUI, SongUI)
 };

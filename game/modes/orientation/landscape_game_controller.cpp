@@ -16,15 +16,15 @@ constexpr float shownAspect = 16 / 9.0f;
 // Opacity of the opponent's receptors if they are beside the player's, and if they are between them
 constexpr float opponentAlpha = 0.35f, amongOwnAlpha = 0.18f;
 constexpr float bonusTextDrop = 0.9f;   // how far judgement texts are below their default place, in units
-constexpr float clearAboveLine = 0.9f;  // distance of tappable parts of the stage from the line, in units
-constexpr float bannerRuleDelay = 0.5f; // seconds after a revival
+constexpr float clearAboveLine = 0.9f;  // tappable parts of the stage are at least this far above the line, in units
+constexpr float bannerRuleDelay = 0.5f; // seconds from a revival until ApplyBannerRule
 
 bool LandscapeGameController::IsInQuarters() const { return TheLevel().tapAreaControlMode == 3; }
 
 // ---- lanes and receptors
 
-// The camera zooms out to show what is between the lanes. So the lanes move outwards, to keep their places on the
-// screen.
+// The lanes' camera zooms out: smaller notes hide less of the stage between the lanes. So the lanes' markers move
+// outwards, to keep their places on the screen.
 void LandscapeGameController::ChooseLanes() {
     const int way = TheLevel().tapAreaControlMode;
     defaulBoxPos = way == 3 ? defaultBoxPos1_control3 : way == 2 ? defaultBoxPos1_control2 : defaultBoxPos1_control1;
@@ -70,7 +70,7 @@ void LandscapeGameController::LoadTapAreaPositionConfig() {
     tapAreaPositionY = tapArea2PositionY = CalculateTapAreaPositionY();
 }
 
-// In units of the authored camera size: heights are multiplied by screenSizeRatio later.
+// Returns the height for the authored camera size, because heights are multiplied by screenSizeRatio later.
 float LandscapeGameController::CalculateTapAreaPositionY() const {
     if (!AdsManager::IsBannerDisplayed()) return GameConfig::LANDSCAPE_LINE_POS_Y;
     const float share = AdsManager::GetBannerHeight() / The<Renderer>().SafeArea().Size().y;

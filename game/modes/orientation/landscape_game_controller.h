@@ -7,7 +7,7 @@ namespace turnsong {
 // Where the lanes are, and what a touch means, depends on the control scheme that the player chose before the song.
 class LandscapeGameController : public GameController {
 public:
-    // ---- set in the scene: markers above the lanes, for each control scheme, as placed before the camera zooms out
+    // ---- set in the scene: markers above the lanes for each control scheme; see ChooseLanes
     std::vector<Ref<Object>> defaultBoxPos1_control1, defaultBoxPos2_control1; // the player's and the opponent's
     std::vector<Ref<Object>> defaultBoxPos1_control2, defaultBoxPos2_control2;
     std::vector<Ref<Object>> defaultBoxPos1_control3, defaultBoxPos2_control3;
@@ -42,7 +42,7 @@ protected:
 private:
     void ChooseLanes();
     void ApplyBannerRule();
-    bool IsInQuarters() const; // each quarter of the screen takes the touches of one lane
+    bool IsInQuarters() const; // whether each quarter of the screen takes the touches of one lane
 
     std::vector<Ref<Object>> defaultBoxPos2; // the opponent's lanes
 

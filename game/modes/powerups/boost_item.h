@@ -17,7 +17,7 @@ public:
     EventList onActive;
 
     void OnBtnClick();
-    void OnActive(); // activates the boost: the advert was watched
+    void OnActive(); // called after the advert: activates the boost
 
 protected:
     void Enable() override;

@@ -15,7 +15,7 @@ REGISTER(LuckyItem)
 REGISTER(LuckyItemController)
 REGISTER(LuckyItems)
 
-constexpr float pulseScale = 0.7f, pulseTime = 0.2f; // beside the health bar
+constexpr float pulseScale = 0.7f, pulseTime = 0.2f; // pulse of a caught item: largest scale, and seconds to reach it
 constexpr float slotHeight = 1.3f;                   // distance from one slot to the next, in units
 
 // ---- one item

@@ -16,7 +16,7 @@ struct LuckyItemInfo {
     int probabilityActive = 100; // chance in percent, each time that an item could appear
     float timeActivating = 10;   // duration of the effect in seconds, including pauses of the song
     TemplateWith<"LuckyItem"> itemTemplate;
-    float scoreBoostRate = 0; // added to the score multiplier: 0.5 for half as many points again
+    float scoreBoostRate = 0; // added to the score multiplier: 0.5 gives 50 % more points
     bool isNotLoseHpWhenTouchWrong = false;
     bool isNotLoseHPWhenMissNote = false;
 
@@ -31,7 +31,7 @@ public:
     Vec2 offsetTouch{2, 2};  // half the size of the area in which a touch catches it
     Vec2 besideBar{0.2f, 0}; // place of a caught item, relative to the right end of the health bar
     std::shared_ptr<Sound> activateSoundEff;
-    Ref<Object> hint;    // how to catch it
+    Ref<Object> hint;    // tells the player how to catch the item
     Ref<Label> txtGives; // score multiplier, e.g. "x1.5"
     Ref<Object> shield;  // shown if the item protects the player's health
 

@@ -16,7 +16,7 @@ REGISTER(LuckyStarItem)
 REGISTER(LuckyStarItemController)
 REGISTER(LuckyStarBoostItem)
 
-constexpr Stored<bool> HasCaughtStar{"lucky-star-caught"}; // hides the hint from then on
+constexpr Stored<bool> HasCaughtStar{"lucky-star-caught"}; // once true, the hint isn't shown any more
 constexpr float flightTime = 0.5f;                         // seconds for a caught star to fly to the health bar
 constexpr float lowest = -10;                              // height at which a star is out of sight and removed
 constexpr float blinkTime = 1, handTime = 0.3f;            // seconds

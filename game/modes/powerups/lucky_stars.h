@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// Falls along the lanes and hops to a neighbouring lane on the beat. The player catches it by touching its lane when it
-// is near the judgement line.
+// A star that falls along the lanes and hops to a neighbouring lane on the beat. The player catches it by touching its
+// lane when it is near the judgement line.
 class LuckyStarItem : public LuckyItem, public ITickListener {
 public:
     // set in the template
@@ -36,7 +36,7 @@ class LuckyStarItemController : public LuckyItemController {
 public:
     // ---- set in the scene, in percent
     int percentHp1 = 60, percentHp2 = 30; // thresholds, of the full health
-    // Chance of a star with more health than percentHp1, with more than percentHp2, and with less
+    // Chances of a star while the player's health is above percentHp1, above percentHp2, and below both
     int probability_hp1 = 2, probability_hp2 = 5, probability_hp3 = 10;
 
 protected:
@@ -47,7 +47,7 @@ private:
            probability_hp3)
 };
 
-// Waits beside the health bar until it is touched.
+// A star that waits beside the health bar until it is touched.
 class LuckyStarBoostItem : public LuckyItem {
 public:
     // set in the template

@@ -12,7 +12,7 @@ namespace turnsong {
 
 REGISTER(NextSongSign)
 
-constexpr std::size_t maxBesideWords = 5; // pictures that leave room for the text of `several`
+constexpr std::size_t maxBesideWords = 5; // with more pictures than this, there is no room for the text `several`
 
 static std::string IdsOfChosen() {
     std::string ids = Language::CurrentCode(); // names change with the language

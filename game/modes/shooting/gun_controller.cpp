@@ -12,9 +12,9 @@ namespace turnsong {
 constexpr float dragShare = 2;               // a drag across the screen moves the reticle by this many times its range
 constexpr float leanOverWay = 86;            // degrees that the body turns while the reticle crosses its range
 constexpr float minLean = -63, maxLean = 23; // degrees
-constexpr float shotScale = 1.6f;            // of the reticle
-constexpr float shotKick = -5;               // degrees
-constexpr float growTime = 0.05f, kickTime = 0.1f; // seconds: the reticle grows, the body tilts
+constexpr float shotScale = 1.6f;            // scale of the reticle at a shot
+constexpr float shotKick = -5;               // degrees that a shot tilts the body
+constexpr float growTime = 0.05f, kickTime = 0.1f; // seconds for the reticle to grow, and for the body to tilt
 
 // ---- aiming
 

@@ -26,7 +26,7 @@ public:
     // none.
     static const Touch* SteeringTouch();
 
-    void SetGunPosXConfig(float min, float max); // range of the reticle
+    void SetGunPosXConfig(float min, float max); // sets the range of the reticle
     void SetBodySize(float size);                // a smaller body is also nearer to the reticle
     void PutSightAt(float x);
     void DragSight(float pixels); // pixels that the finger has moved since it came down

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// The panel in which the player browses the slingshots. An advert selects the one that is shown.
+// The panel in which the player browses the slingshots. Watching an advert selects the one that is shown.
 class SelectGunController : public Component {
 public:
     // ---- set in the scene

@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-constexpr float pulseTime = 1, pulseAlpha = 0.2f; // of the judgement line: seconds, and its lowest opacity
+constexpr float pulseTime = 1, pulseAlpha = 0.2f; // pulse of the judgement line: seconds, and lowest opacity
 constexpr float maxMargin = 1;                    // largest margin beside a note, in units
 constexpr float outOfReach = -1;
 // Factor for the default damage. A reticle that never moves still hits two of four lanes, and must lose.
@@ -71,9 +71,9 @@ void ShottingGameController::HandleTouch() {
     AimAndShoot();
 }
 
-// How far ahead of the judgement line a reticle at `sightX` hits the note, or outOfReach. The faster notes travel, the
-// wider is the reach. It is the same beside a lane as on it. Otherwise waiting between two lanes would be better than
-// waiting on one.
+// Returns how far ahead of the line a reticle at `sightX` can hit the note; outOfReach if it is too far to the side.
+// Faster notes can be hit from further away. Aiming beside a lane reaches no further than aiming at it, or players
+// would wait between two lanes.
 float ShottingGameController::ReachOver(const BoxBase& box, float sightX) const {
     const float margin = std::clamp(extraAimMargin * boxSpeed / GameConfig::DEFAULT_BOX_SPEED, 0.0f, maxMargin);
     const bool isMet = std::abs(box.boxPosition.x - sightX) <= TouchReach::halfLane + margin;

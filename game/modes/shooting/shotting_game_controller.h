@@ -13,7 +13,7 @@ public:
     Ref<Object> gunContainerTrans; // parent of the slingshot; shown and hidden together with the display
     float extraAimMargin = 0.3f;   // units beside a note that still count as a hit, at the default speed
 
-    Ref<GunController> gun; // the player's; null until the song is loaded
+    Ref<GunController> gun; // the player's slingshot; null until the song is loaded
 
     bool IsSightOnBox(const BoxBase&) const;
     void AimAndShoot();
@@ -40,7 +40,7 @@ private:
     void Shoot(BoxBase&);
     float SightX() const { return gun->gunSightTrans->WorldPosition().x; }
 
-    std::optional<float> lastSightX; // in the last frame; empty if the player wasn't aiming then
+    std::optional<float> lastSightX; // place of the reticle in the last frame; empty if the player wasn't aiming
 
     FIELDS(ShottingGameController, GameController, gunsConfig, gunContainerTrans, extraAimMargin)
 };

@@ -13,7 +13,7 @@ public:
     FIELDS(WeaponProperty, Component, scale, offsetPosition, offsetRotation, offsetScale)
 };
 
-// One item of the row.
+// The cell of one item in the panel.
 class WeaponSelectCell : public Component {
 public:
     // ---- set in the scene

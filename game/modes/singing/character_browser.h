@@ -14,7 +14,7 @@ public:
     // set in the template
     Ref<Image> icon;
     Ref<Label> nameTxt;
-    Ref<Object> iconLock, btnDetail; // shown while the singer is locked, and afterwards
+    Ref<Object> iconLock, btnDetail; // the first is shown while the singer is locked, the second afterwards
 
     void SetInfo(int id, const CharacterData&);
     void ShowCharacterDetail();
@@ -53,7 +53,7 @@ public:
     // set in the scene
     Ref<Image> icon;
     Ref<Label> nameTxt;
-    Ref<Object> container; // the whole list; shown and hidden
+    Ref<Object> container; // the whole list, which is hidden until Show
     Ref<Object> listSongContainer;
     TemplateWith<"CharacterTestSongUI"> songCellTemplate;
 

@@ -21,9 +21,9 @@ struct CharacterData {
     std::shared_ptr<Picture> characterIcon;
     std::vector<std::string> songIds; // the first one is unlocked together with the singer
 
-    std::vector<std::shared_ptr<Sound>> voices; // the instruments, by lane
-    std::vector<int> commonInstOffsets;         // the key at which each instrument sounds as recorded
-    std::vector<CharacterSongData> instOffsets; // for songs that need others
+    std::vector<std::shared_ptr<Sound>> voices; // one instrument for each lane
+    std::vector<int> commonInstOffsets;         // the MIDI key at which each instrument sounds as recorded
+    std::vector<CharacterSongData> instOffsets; // for songs that need other keys
 
     std::span<const int> GetInstOffsets(const std::string& songId) const;
 
@@ -35,7 +35,7 @@ class CharacterConfig : public Asset {
 public:
     std::vector<CharacterData> characterData;
 
-    static const CharacterData& Selected(); // throws if there is no such singer
+    static const CharacterData& Selected(); // the singer that the player chose; throws if there is none
 
     FIELDS(CharacterConfig, Asset, characterData)
 };

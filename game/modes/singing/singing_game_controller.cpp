@@ -156,7 +156,7 @@ void CharacterTestSimulatorGameController::Gone() {
 
 // ---- A cappella
 
-// If a song changes its stage, its singers are on the first stage.
+// Returns the stage on which the song's opponent stands. If the song changes stages, that is the first one in its list.
 static const MapData* StageWithOpponent(const Song& song) {
     const auto stage = AssetDeliveryDownload::GetMap(song);
     const MapData* map = stage ? stage->object->Get<MapData>() : nullptr;

@@ -41,7 +41,7 @@ protected:
         run.RunTo(0.2);
     }
 
-    // Touches the notes from this one on, until the song is over.
+    // Plays until the song is over. Touches the notes that begin at the time `first` or later.
     void Sing(float first, float late = 0) {
         for (float note = 2; note <= 7; ++note) {
             run.RunTo(note + late + run.game->GetBoxTimeOffset());

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// The `addMode` of a SongRun that is a duel on a bare stage.
+// Pass this as `addMode` to a SongRun to play a duel on a bare stage.
 inline GameController* AddDuel(Object& scene) {
     auto* duel = scene.Add<TwoZorbelGameController>();
     const auto place = [&](float x, float y) {

@@ -113,7 +113,7 @@ TEST_F(Road, HasOtherColoursInEachRun) {
     EXPECT_FLOAT_EQ(theme.platformShaderList[0]->color.b, 1.3f) << "brighter than the road";
 }
 
-TEST_F(Road, AThumbSlidesToAnotherPlace) {
+TEST_F(Road, MoveToLaneMovesItsObjectOnlySideways) {
     MoveToLane& thumb = *Make<MoveToLane>();
     Object& there = *scene.AddNew("there");
     there.position = {4, 5, 6};

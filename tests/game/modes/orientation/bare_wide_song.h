@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// The `addMode` of a SongRun that is a landscape song on a bare stage. Control mode 2, with lanes at both edges, isn't
-// supported.
+// Pass this as `addMode` to a SongRun to play a landscape song on a bare stage. Control mode 2, with lanes at both
+// edges, isn't supported.
 inline GameController* AddWideSong(Object& scene) {
     auto* song = scene.Add<LandscapeGameController>();
     const auto lanes = [&](std::initializer_list<float> places) {

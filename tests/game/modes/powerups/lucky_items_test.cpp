@@ -69,7 +69,7 @@ TEST_F(LuckyItemTest, KeepToTheirLimit) {
     for (int i = 0; i < 3; ++i) {
         manager->GenerateLuckyItem(LuckyItemType::LuckyStar);
         if (!kind->AllLuckyItems().empty()) kind->AllLuckyItems()[0]->OnActivate();
-        stage.Run(2); // the first one can be used again
+        stage.Run(2); // the effect of the first item ends, so it can be reused
     }
     EXPECT_EQ(kind->AllLuckyItems().size(), 1);
     EXPECT_FALSE(kind->AllLuckyItems()[0]->object->IsActive());

@@ -17,7 +17,7 @@ inline std::shared_ptr<Template> MakeGun(const char* id) {
     return made;
 }
 
-// The `addMode` of a SongRun that is played with slingshots.
+// Pass this as `addMode` to a SongRun to play it with a slingshot.
 inline GameController* AddShooting(Object& scene) {
     auto* shooting = scene.Add<ShottingGameController>();
     shooting->gunsConfig = std::make_shared<GunsConfig>();

@@ -66,7 +66,7 @@ TEST_F(Shooting, ASightThatWaitsHitsEarlyAtAnyFrameRate) {
 TEST_F(Shooting, MovingTheSightOntoANoteOnTheBeatIsPerfect) {
     run.app.input.PressKey(Key::Lane3);
     while (!run.Note(3) || run.Note(3)->Place().ahead > 0.4f) run.Frames(1);
-    run.app.input.PressKey(Key::Lane5); // while the other is still down
+    run.app.input.PressKey(Key::Lane5); // while the other key is still down
     run.Frames(1);
     EXPECT_EQ(game.perfectCount, 1);
     EXPECT_FALSE(game.gun->IsShootingOn());
@@ -125,7 +125,7 @@ TEST_F(Shooting, AnEmptySightCostsNothing) {
     EXPECT_EQ(game.coolCount, 1) << "as early as by a sight that waits on its lane";
 }
 
-TEST(ShootingGuns, AnUnknownOneIsTheFirst) {
+TEST(ShootingGuns, TheFirstIsChosenIfTheStoredIdIsUnknown) {
     SongRun run({.addMode = AddShooting});
     PlayerDataStore::SetCurrentGunId("gun-2");
     auto& guns = *static_cast<ShottingGameController&>(*run.game).gunsConfig;

@@ -74,7 +74,7 @@ TEST(Solo, WaitsForEachNoteAndJumpsToTheOneThatIsTouched) {
     EXPECT_NEAR(song.Time(), 4, 0.1);
     EXPECT_EQ(song.Sung(), 1);
     const Vec2 upperRight = Vec2(song.app.renderer.Width(), song.app.renderer.Height()) - Vec2(2, 2);
-    song.Touch(upperRight); // long before its time
+    song.Touch(upperRight); // long before the note's time
     EXPECT_NEAR(song.Time(), 5.2, 0.1);
     EXPECT_TRUE(song.game->isPlaying());
     EXPECT_EQ(song.game->perfectCount, 2) << "a touch is never too early, as the song jumps to its note";
