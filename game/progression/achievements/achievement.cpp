@@ -52,7 +52,7 @@ AchievementProgress BaseAchievement::Progress() const {
     return sum;
 }
 
-// ---- reaching it
+// ---- reaching an achievement
 
 static AchievementStorage& Storage() { return StorageRegistry::Instance().GetAchievementStorage(); }
 

@@ -18,15 +18,15 @@ public:
     std::string Title() const;
     std::string Content() const;
     bool Collected() const;
-    AchievementProgress Progress() const;    // of all filters together
+    AchievementProgress Progress() const;    // the sum of all filters
     bool UseAvatarAchievementFilter() const; // whether there is a second icon
     std::shared_ptr<Picture> SecondaryIcon() const;
 
-    virtual bool Check(const GameActivity&) = 0; // checks an activity; true if that reaches it
+    virtual bool Check(const GameActivity&) = 0; // checks an activity; returns whether it reaches the achievement
     virtual bool Show() const = 0;               // whether it is listed
 
 protected:
-    bool PassesFilters(const GameActivity&); // always asks all of them, because some count activities
+    bool PassesFilters(const GameActivity&); // always checks all filters, because some count activities
     bool Collect(const GameActivity&); // if the activity passes the filters, stores that the achievement is reached
     virtual std::string ReplaceKeywords(std::string text) const;
 
@@ -39,7 +39,7 @@ private:
 using AchievementPtr = CheckedPtr<BaseAchievement>;
 using Achievements = std::vector<AchievementPtr>;
 
-// Reached by finishing a song, or by an event that an animation sends.
+// An achievement that is reached by finishing a song, or by an event that an animation sends.
 class GeneralAchievement : public BaseAchievement {
 public:
     bool show = true;
@@ -61,7 +61,7 @@ public:
     FIELDS(HiddenAchievement, BaseAchievement)
 };
 
-// Reached by losing a song.
+// An achievement that is reached by losing a song.
 class LostGameAchievement : public BaseAchievement {
 public:
     bool show = true;

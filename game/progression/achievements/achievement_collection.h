@@ -12,7 +12,7 @@ public:
     // with a fault, which is logged.
     Achievements AllAchievements() const;
 
-    Achievements Check(const GameActivity&) const; // those that this activity reaches
+    Achievements Check(const GameActivity&) const; // returns the achievements that this activity reaches
 
     FIELDS(AchievementCollection, Asset, allAchievements)
 };

@@ -22,7 +22,8 @@ REGISTER(AchievementMemory)
 
 void AchievementEventHandler::Start() {
     AchievementMemory::Instance().collection = achievementCollection;
-    RewardSystem::ins->IsShowing(); // create it before any reward is owed, because it then hands out what is owed
+    // Creates the RewardSystem before this scene stores any reward, because it begins by giving all stored ones.
+    RewardSystem::ins->IsShowing();
     GameActivityCenter::Instance().Register(*this);
     Announce();
 }

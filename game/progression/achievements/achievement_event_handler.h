@@ -49,7 +49,7 @@ public:
     int unannouncedCoins = 0; // coins for achievements that haven't been announced yet
 
 private:
-    int Pay(const Achievements&); // returns the coins
+    int Pay(const Achievements&); // returns the number of coins paid
     void PayLater(const Rewards&);
     Routine PayRoutine();
 

@@ -66,11 +66,11 @@ protected:
 class IMatchResultFilter {
 public:
     virtual ~IMatchResultFilter() = default;
-    virtual bool IsBroken(const MatchRecorder&) const = 0; // it can't be met any more, whatever happens
+    virtual bool IsBroken(const MatchRecorder&) const = 0; // whether it can't be met any more
 
     // Both return a line with the condition and the current value, in green if the condition is met.
     virtual std::string DescribeForRecord(const MatchRecorder&) const = 0;       // while the song is running
-    virtual std::string DescribeForContext(const MatchRecordContext&) const = 0; // after it
+    virtual std::string DescribeForContext(const MatchRecordContext&) const = 0; // after the song
 };
 
 // Returns the filters in a list that implement IMatchResultFilter, in order.

@@ -14,7 +14,7 @@ REGISTER(AchievementNotificationController)
 
 constexpr float shownTime = 6, shrinkTime = 0.5f, goneTime = 0.15f; // seconds
 constexpr std::size_t maxCards = 3;                                 // if there are more, a short card shows how many
-constexpr float shortCard = 48;                                     // canvas units
+constexpr float shortCard = 48;                                     // height of the short card, in canvas units
 
 void AchievementNotificationItemController::Show(const BaseAchievement& achievement) {
     ShowFace(achievement);
@@ -42,7 +42,7 @@ void AchievementNotificationController::Show(const Achievements& achievements) {
 }
 
 Routine AchievementNotificationController::ShowRoutine() {
-    co_yield NextFrame(); // until then more can come
+    co_yield NextFrame(); // more achievements may follow in this frame
     co_yield Until{[] { return !Shade::IsUp(); }};
     const Achievements achievements = std::exchange(reached, {});
     Object& container = *collectedAchievementContainer;

@@ -9,7 +9,7 @@ namespace turnsong {
 class AchievementNotificationItemController : public AchievementFace {
 public:
     void Show(const BaseAchievement&);
-    void ShowMore(std::size_t count); // only how many others there are
+    void ShowMore(std::size_t count); // shows only how many others there are
     void Leave();
 
 private:
@@ -28,7 +28,7 @@ public:
 
     void Show(const Achievements&);
     void Hide();
-    bool IsTelling() const; // cards are seen, or will be soon
+    bool IsTelling() const; // whether cards are visible, or will be soon
 
 protected:
     void Step() override;

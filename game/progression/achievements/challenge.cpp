@@ -87,7 +87,7 @@ bool PlayingChallenge::Check(const GameActivity& activity) {
     return true;
 }
 
-// ---- watching it
+// ---- watching the play
 
 void ChallengeEventHandler::Start() {
     lastBefore = GameActivity::newestEventId;

@@ -12,10 +12,10 @@ class BaseChallenge : public Asset {
 public:
     std::string id; // part of its stored keys
     std::vector<std::shared_ptr<ChallengeAchievement>> challengeAchievements;
-    std::vector<std::string> next; // ids of those that it leads to
+    std::vector<std::string> next; // ids of the challenges that it leads to
 
     std::vector<ChallengePtr> nextChallenges; // the challenges of `next`; set by the road map
-    bool CanPlay = false;                     // unlocked and not passed yet; set by the code that shows the map
+    bool CanPlay = false;                     // whether it is unlocked; set by the code that shows the map
 
     bool HasNextChallenge() const { return !nextChallenges.empty(); }
     bool IsGotOver() const;
@@ -46,7 +46,7 @@ class PlayingChallenge : public Singleton<PlayingChallenge> {
 public:
     ChallengePtr challenge; // null until the first one is played
     std::shared_ptr<ChallengeAchievement> achievement;
-    float verticalMapScrollValue = 0; // where the road map was left
+    float verticalMapScrollValue = 0; // where the player left the road map
 
     void Set(ChallengePtr, std::shared_ptr<ChallengeAchievement>);
     bool Check(const GameActivity&); // returns whether the play has solved the task, and stores that
@@ -64,7 +64,7 @@ struct MatchActivityData : IFilterContext {
     const ChallengePtr Challenge;
 };
 
-// The song that is played can't solve its challenge any more.
+// Reports that the running song can't solve its challenge any more.
 class ChallengeActivity : public PlayActivity {
 public:
     ChallengeActivity(ChallengePtr challenge, std::shared_ptr<const MatchRecorder> record)
@@ -89,7 +89,7 @@ protected:
     void Gone() override;
 
 private:
-    std::uint64_t lastBefore = 0; // older activities may still be waiting for another handler
+    std::uint64_t lastBefore = 0; // last activity before this scene; older ones may still wait for other handlers
 
     FIELDS(ChallengeEventHandler, Component)
 };

@@ -43,7 +43,7 @@ std::string ChallengeAchievement::DescribeFiltersForRecord(const MatchRecorder& 
                      [&](const auto* one) { return Told(*one, one->DescribeForRecord(record)); });
 }
 
-// Needed because a goal that was missed has the same colour as one that hasn't been reached yet.
+// The signs are needed because a missed goal has the same colour as one that hasn't been reached yet.
 static std::string Sign(bool isMet) { return Colored(ConditionColors::Of(isMet), isMet ? " ✓" : " ✗"); }
 
 std::string ChallengeAchievement::DescribeBreak(const MatchRecorder& record) const {

@@ -15,20 +15,21 @@ public:
 
     SongPtr GetSong() const { return songFilter->GetSong(); } // null if it doesn't exist
     std::vector<GameMode> GameModes() const;
-    std::string Description() const; // its conditions, one a line
+    std::string Description() const; // the conditions, one per line
 
     bool Check(const GameActivity&) override;
     bool Show() const override { return true; }
 
-    // Its conditions while the song runs, and after it
-    bool IsBroken(const MatchRecorder&) const;
+    bool IsBroken(const MatchRecorder&) const; // whether a condition can't be met any more
+
+    // Return the conditions, one per line: while the song runs, after it, and after a missed one has ended it
     std::string DescribeFiltersForRecord(const MatchRecorder&) const;
-    std::string DescribeFiltersForContext(const MatchRecordContext&) const; // with a sign behind each: met or missed
-    std::string DescribeBreak(const MatchRecorder&) const; // with the "missed" sign behind those that ended the song
+    std::string DescribeFiltersForContext(const MatchRecordContext&) const; // each followed by a sign: met or missed
+    std::string DescribeBreak(const MatchRecorder&) const; // the "missed" sign follows those that ended the song
 
     bool IsCompletedIn(const std::string& challengeId) const;
-    bool HasStoredMarkIn(const std::string& challengeId) const; // solved by an advert
-    void RecordInStorage(const std::string& challengeId) const; // solves it by an advert
+    bool HasStoredMarkIn(const std::string& challengeId) const; // whether an advert solved the task
+    void RecordInStorage(const std::string& challengeId) const; // call this when an advert solves the task
     void RecordPassedByPlayIn(const std::string& challengeId) const;
 
 protected:

@@ -34,7 +34,7 @@ std::shared_ptr<Picture> GroupFilter::Icon() const {
     return avatar ? avatar->Icon() : nullptr;
 }
 
-// ---- all or one
+// ---- all targets, or one of them
 
 bool MultipleFilter::Check(const IFilterContext& context) {
     if (targets.empty()) return false;

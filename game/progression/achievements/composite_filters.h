@@ -20,7 +20,7 @@ public:
 enum class ConditionLogic { AND, OR };
 NAMED_VALUES(ConditionLogic, AND, OR)
 
-// Met if all of its targets are, or if one of them is. The remaining targets aren't checked once the result is clear.
+// Met if all of its targets are met (AND), or if one of them is (OR). Stops checking targets once the result is clear.
 class MultipleFilter : public GroupFilter {
 public:
     ConditionLogic ConditionMode = ConditionLogic::AND;
@@ -39,7 +39,7 @@ public:
     CompareMode compareModes = CompareMode::EQUALS;
 
     bool Check(const IFilterContext&) final;
-    std::string Description() const final; // throws, because only challenges need one, and they have no counters
+    std::string Description() const final; // throws: only challenges need descriptions, and they have no counters
     AchievementProgress Progress() const override { return {GetCurrentCount(), count}; }
 
     virtual void IncreaseCount() = 0;
@@ -48,7 +48,7 @@ public:
     FIELDS(BaseCountableFilter, GroupFilter, count, compareModes)
 };
 
-// Loses its count when the game is closed.
+// A counter that starts again at 0 when the game is restarted.
 class VolatineCountableFilter : public BaseCountableFilter {
 public:
     void IncreaseCount() override { ++currentCount; }
@@ -60,7 +60,7 @@ private:
     FIELDS(VolatineCountableFilter, BaseCountableFilter)
 };
 
-// Stores its count under the achievement's id, so two such filters in one achievement would share it.
+// A counter that is stored under the achievement's id, so two such filters in one achievement would share their count.
 class NoneVolatineCountableFilter : public BaseCountableFilter {
 public:
     void IncreaseCount() override;
@@ -69,7 +69,7 @@ public:
     FIELDS(NoneVolatineCountableFilter, BaseCountableFilter)
 };
 
-// Met if all of its filters are. It is described in one line.
+// Met if all of its filters are met. Description() lists them in one line.
 class CombinedFilter : public BaseAchievementFilter, public IMatchResultFilter {
 public:
     Filters filters;
@@ -85,7 +85,7 @@ public:
     FIELDS(CombinedFilter, BaseAchievementFilter, filters)
 };
 
-// Met if one of several groups is. Each group is described in a line of its own.
+// Met if one of several groups is met. Description() has a line for each group.
 class OrFilter : public BaseAchievementFilter, public IMatchResultFilter {
 public:
     std::vector<std::shared_ptr<CombinedFilter>> orCollection;

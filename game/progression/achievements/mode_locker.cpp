@@ -53,7 +53,7 @@ static std::string NameOfWeek(int week) {
     return Translated(title.empty() ? songs.front()->singer : title);
 }
 
-// Ignores the warnings of closed pages. Null if there is no other one.
+// Returns a warning panel that isn't on a closed page, or null.
 static Ref<SomethingWentWrong> WarningInSight() {
     for (auto* one : The<Game>().FindAll<SomethingWentWrong>(true))
         if (one->object->parent->IsActiveInTree()) return one;

@@ -8,8 +8,8 @@ namespace turnsong {
 class OneTimeClick;
 class SomethingWentWrong;
 
-// The button of a game mode in the hub. Content only sets `mode`; all the rest is in the table of modes. Visible while
-// the mode is switched on.
+// The button of a game mode in the hub, visible while the mode is switched on. Content only sets `mode`; all the rest
+// is in the table of modes.
 class ModeSign : public ObjectEnableController {
 public:
     GameMode mode = GameMode::FreePlay;
@@ -32,7 +32,7 @@ public:
     // set in the scene
     Ref<Object> lockIcon;
     Ref<OneTimeClick> newMark;
-    Ref<SomethingWentWrong> modeWarning; // if null, one of the scene's
+    Ref<SomethingWentWrong> modeWarning; // if null, another panel in the scene is used
 
     void ShowLockedWarning();
 

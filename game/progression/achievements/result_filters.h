@@ -10,7 +10,7 @@ template<class T> class NumberFilter : public PlayFilter, public IMatchResultFil
 public:
     CompareMode compareModes = CompareMode::LESS_THAN;
 
-    std::string Description() const override; // "Miss < 3"
+    std::string Description() const override; // for example "Miss < 3"
     bool IsBroken(const MatchRecorder&) const override;
     std::string DescribeForRecord(const MatchRecorder& record) const override {
         return Describe(record, "{0} {1} {2}: {3}");
@@ -28,7 +28,7 @@ protected:
     virtual Terms GetTerms() const = 0;
 
     bool Fits(const MatchRecorder& record) override { return IsMet(record); }
-    std::string Describe(const MatchRecorder&, const char* pattern) const; // label, operator, limit, value
+    std::string Describe(const MatchRecorder&, const char* pattern) const; // fills in label, operator, limit, value
 
 private:
     bool IsMet(const MatchRecorder& record) const {
@@ -78,7 +78,7 @@ private:
 
 class MissFilter : public NumberFilter<int> {
 public:
-    int totalMiss = 0; // "No miss" is EQUALS 0
+    int totalMiss = 0; // compared with the number of misses; for "No miss", use EQUALS and 0
 
     std::string Description() const override;
 

@@ -21,7 +21,7 @@ std::string WeekToOrdinal(int week) {
     return isEnglish && week > 0 ? CommonExtensions::ToOrdinal(week) : std::to_string(week);
 }
 
-// A song or week that isn't there leaves its keywords blank.
+// If the song or week doesn't exist, its keywords are removed from the text.
 static std::string FillIn(std::string text, const SongPtr& song) {
     text = Replace(std::move(text), "~singer~", song ? Translated(song->singer) : "");
     return Replace(std::move(text), "~week~", song ? std::to_string(song->week) : "");

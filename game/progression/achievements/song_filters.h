@@ -9,7 +9,7 @@ class WeekFilter : public PlayFilter {
 public:
     int week = 0;
     std::string weekId;
-    bool useWeekId = false; // instead of `week`
+    bool useWeekId = false; // true for `weekId`, false for `week`
 
     static std::shared_ptr<WeekFilter> Of(int week);
     int Week() const; // -1 if there is no such week
@@ -46,8 +46,8 @@ private:
     FIELDS(SongFilter, PlayFilter, targetSpecificSong, songIndex, songId)
 };
 
-// Met when the player clears a story week, if the latest play of each of its songs there meets `missFilter`. The songs
-// that do are stored. All filters for a week share that list, so only one of them may have a `missFilter`.
+// Met when the player clears a story week, if the latest play of each of its songs in the story meets `missFilter`. The
+// songs that meet it are stored. All filters for a week share that list, so only one of them may have a `missFilter`.
 class StoryModeWeekFilter : public BaseAchievementFilter {
 public:
     std::shared_ptr<class WeekFilter> weekFilter;

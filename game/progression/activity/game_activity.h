@@ -20,7 +20,7 @@ public:
     const std::uint64_t EventId = ++newestEventId; // later ones are higher
 
     virtual std::unique_ptr<IFilterContext> Context() const = 0;
-    virtual bool DropIfUnhandled() const { return false; } // otherwise it waits for a handler
+    virtual bool DropIfUnhandled() const { return false; } // if false, the activity waits for a handler
 };
 
 // A component that handles some kinds of activities. It registers in Start and unregisters in Gone.

@@ -29,7 +29,7 @@ public:
     bool isClearWeek = false, isTryWeek = false;
     bool isWin = true;
     bool isJudged = false;         // achievements have already been checked
-    std::vector<int> pressedLanes; // each once
+    std::vector<int> pressedLanes; // without duplicates
 
     void AddLane(int lane) {
         if (std::ranges::find(pressedLanes, lane) == pressedLanes.end()) pressedLanes.push_back(lane);

@@ -11,7 +11,7 @@ struct MatchRecordContext : IFilterContext {
     std::shared_ptr<const MatchRecorder> Record;
 };
 
-// An activity about a play, with its record at that time.
+// An activity about a play. `Recorder` is the play's own record, and keeps changing while the play goes on.
 class PlayActivity : public GameActivity {
 public:
     explicit PlayActivity(std::shared_ptr<const MatchRecorder> record) : Recorder(std::move(record)) {}
@@ -27,7 +27,6 @@ public:
     using PlayActivity::PlayActivity;
 };
 
-// A run was lost.
 class LostGameActivity : public PlayActivity {
 public:
     using PlayActivity::PlayActivity;

@@ -23,7 +23,7 @@ public:
     int CalculatePlayerPP(float accuracy, int maxPP) const;
 
     static ListPlayerPPData LoadPPList();
-    static bool UpdateBestPP(const std::string& songId, int pp); // true when it is the song's best
+    static bool UpdateBestPP(const std::string& songId, int pp); // returns whether this is the song's new best
     static int CalculateTotalPP();
 };
 

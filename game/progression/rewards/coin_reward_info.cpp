@@ -14,7 +14,7 @@ namespace turnsong {
 
 REGISTER(CoinRewardInfo)
 
-constexpr float swingTime = 1.5f; // seconds of the meter from end to end
+constexpr float swingTime = 1.5f; // seconds in which the meter swings from end to end
 constexpr float countTime = 0.6f; // seconds for counting the coins up
 
 // ---- what was earned

@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// Shows what a play has earned; the player already has it. An advert multiplies the coins: the factor depends on where
-// a swinging meter is when the player presses the button.
+// Shows the coins and tickets that a play has earned and the player already has. An advert multiplies the coins: the
+// factor depends on where a swinging meter is when the player presses the button.
 class CoinRewardInfo : public Component {
 public:
     // ---- set in the scene; all but the first may be missing

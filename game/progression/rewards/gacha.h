@@ -53,8 +53,8 @@ public:
 
 namespace GachaDrawer {
 
-// Returns the prize for a number from 0 to 100. Each prize has a range in proportion to its weight. A number between
-// two ranges belongs to the first one, and what rounding leaves at the end to the last one.
+// Returns the prize for a number from 0 to 100. Each prize has a range in proportion to its weight. A number on the
+// border of two ranges belongs to the first one. If rounding errors leave a gap at the end, it belongs to the last one.
 const GachaRewardMaster& PrizeAt(const std::vector<GachaRewardMaster>&, float place);
 const GachaRewardMaster& Draw(const std::vector<GachaRewardMaster>&);
 

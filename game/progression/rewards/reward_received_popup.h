@@ -12,7 +12,7 @@ using namespace engine;
 class RewardReceivedPopup : public Component {
 public:
     // set in the template
-    Ref<Object> container; // around the picture
+    Ref<Object> container; // frame around the picture
     Ref<Image> rewardIcon;
     Ref<Label> rewardText, numText, guideText;
     Ref<Object> btnUse; // visible for cosmetic items

@@ -65,11 +65,11 @@ struct Unlock {
     ResourcePtr toWear;
 };
 
-// The things of one kind.
+// The unlockable items of one kind.
 struct UnlockSource {
-    std::string prefix;             // of their stored keys
-    std::optional<Unlock> named;    // the one that the reward names
-    std::vector<Unlock> candidates; // that the player doesn't have yet
+    std::string prefix;             // beginning of the keys under which they are stored
+    std::optional<Unlock> named;    // the item that the reward names
+    std::vector<Unlock> candidates; // items that the player doesn't have yet
 };
 
 std::string Sentence(const char* english, const std::string& name) { return Format(Translate(english), name); }
@@ -78,7 +78,7 @@ bool IsSpare(const std::string& prefix, const std::string& id) { // locked, and 
     return !PlayerDataStore::IsResourceUnlocked(prefix, id) && id.find("default-") == id.npos;
 }
 
-// What each kind of cosmetic items is for.
+// Tells players what each kind of cosmetic item is for.
 constexpr std::pair<const char*, const char*> uses[] = {
     {ThingKind::SINGER, "Can sing for you"},
     {ThingKind::COMPANION, "Keeps you company on the stage"},
@@ -89,7 +89,7 @@ constexpr std::pair<const char*, const char*> uses[] = {
     {ThingKind::HEALTH_BAR, "Your health bar can look like this"},
     {ThingKind::COUNT_DOWN, "Counts you in before a song"}};
 
-// Includes the skills that a singer has.
+// Returns what the item is for, and the names of its skills.
 std::string UseOf(const std::string& prefix, const CharacterResource& thing) {
     const auto use = std::ranges::find(uses, prefix, [](const auto& one) { return std::string(one.first); });
     std::string text = use == std::end(uses) ? "" : Translate(use->second);
@@ -150,7 +150,8 @@ UnlockSource Weeks(const std::string& id) {
     return source;
 }
 
-// If players can choose only stages or only music, rewards of the other kind give that, too.
+// If players can choose only a song's stage and not its music, a reward of music gives a stage instead, and the other
+// way round.
 UnlockSource StagesOrMusic(bool isStageMeant, const std::string& id) {
     const int offered = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
     const bool hasStages = offered == GameConfig::ENABLE_ALL || offered == GameConfig::CUSTOM_MAP_ENABLE;
@@ -238,7 +239,7 @@ bool RewardSystem::CanGive(IReward& reward) const {
 
 void RewardSystem::StoreForLater(IReward& reward) { OwedRewards.Set(OwedRewards() + WriteJson(reward) + '\n'); }
 
-// False if it was given already.
+// Returns false if the reward was already given.
 static bool TakeFromOwed(IReward& reward) {
     std::string owed = OwedRewards();
     const std::string line = WriteJson(reward) + '\n';
@@ -262,7 +263,7 @@ void RewardSystem::GiveStored(const Rewards& rewards) {
 }
 
 void RewardSystem::GiveAllStored() {
-    // Keeps them owed, because the game can't continue without songs.
+    // Without songs the game can't continue, so the rewards stay stored for the next start.
     if (LevelController::ins && !TheLevel().songData) return;
     const std::string owed = OwedRewards();
     OwedRewards.Set("");
@@ -292,7 +293,7 @@ Routine RewardSystem::CheckAndDownloadResources() {
     loading.OfferToSkipDownload(Translate("Downloading data"), {this, skip});
     co_yield FrameEnd();
     co_yield Wardrobe::Instance().DownloadCollections();
-    if (!*isSkipped) loading.EndLoading(); // otherwise the player may be anywhere by now
+    if (!*isSkipped) loading.EndLoading(); // after a skip, this could close the loading screen of something else
 }
 
 // ---- showing
@@ -314,7 +315,8 @@ void RewardSystem::ShowRewardReceivedPopup() {
 }
 
 void RewardSystem::ShowAsReward(const std::string& prefix, const CharacterResource& bought) {
-    popupQueue.push_back({bought.iconSprite, "", Translate(bought.title), UseOf(prefix, bought)}); // already equipped
+    // `toWear` stays null, because the item is already equipped.
+    popupQueue.push_back({bought.iconSprite, "", Translate(bought.title), UseOf(prefix, bought)});
     if (!IsShowing()) ShowRewardReceivedPopup();
 }
 

@@ -29,8 +29,8 @@ public:
     // before that, the player gets it at the next start.
     void StoreForLater(IReward&);
     bool GiveStored(IReward&);                                                     // false if it was already given
-    void ShowAsReward(const std::string& prefix, const CharacterResource& bought); // shows it like a reward
-    void GiveStored(const Rewards&);                                               // several
+    void ShowAsReward(const std::string& prefix, const CharacterResource& bought); // shows a bought item
+    void GiveStored(const Rewards&);                                               // gives those that weren't given yet
 
     // Downloads new cosmetic items, once per start of the game, so that all of them can be won.
     Routine CheckAndDownloadResources();
@@ -38,11 +38,11 @@ public:
     // Whether the player would get anything from this reward now.
     bool CanGive(IReward&) const;
 
-    void ShowRewardReceivedPopup(); // the next item in the queue; call it if none is shown
+    void ShowRewardReceivedPopup(); // shows the next item in the queue; call this only while none is shown
     bool IsShowing() const;
     void PutOnShown(); // equips the item that is shown
 
-    Signal<> onItemsChanged; // tickets, and cosmetic items
+    Signal<> onItemsChanged; // raised when the player gets tickets or cosmetic items
 
 protected:
     void Wake() override;
@@ -57,7 +57,7 @@ private:
 
     void FollowScene(const std::string& scene);
     Routine ShowAboveItsPage();
-    void GiveAllStored(); // gives all rewards that an earlier run still owes
+    void GiveAllStored(); // gives the rewards that were still stored when the game was closed
     void Grant(IReward&);
     RewardReceivedPopup* PopupForScreen();
 

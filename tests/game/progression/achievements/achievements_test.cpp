@@ -53,7 +53,7 @@ TEST_F(AchievementsTest, KeepTheirCountsAfterARestart) {
     EXPECT_EQ(reached, "..three..");
 }
 
-TEST_F(AchievementsTest, FailAloneAndAreLeftOutWhenTheirContentIsWrong) {
+TEST_F(AchievementsTest, AreStillCheckedIfAnotherOneIsFaulty) {
     Start();
     const auto collection = Read<AchievementCollection>(R"({"allAchievements": [
         {"type": "GeneralAchievement"},
@@ -95,7 +95,7 @@ TEST_F(AchievementsTest, ReportThatAModeIsUnlocked) {
     level.SetWeekCompleteStatus(GameMode::StoryMode, 2, true);
     EXPECT_FALSE(challenge.IsLocked());
 
-    GameConfig::CHALLENGE_UNLOCK_WEEK = -1; // open from the start
+    GameConfig::CHALLENGE_UNLOCK_WEEK = -1; // the mode is open from the start
     Reached(*flawless, Play("a2", GameMode::StoryMode));
     EXPECT_FALSE(log.Has("there is no week"));
 }

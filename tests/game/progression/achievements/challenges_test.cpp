@@ -69,7 +69,7 @@ TEST_F(Challenges, AreSolvedByPlayingOrByAnAdvert) {
     EXPECT_FALSE(task->HasStoredMarkIn("start"));
 }
 
-TEST_F(Challenges, SayWhereOneGoalIsEnough) {
+TEST_F(Challenges, SayIfOneGoalIsEnough) {
     Choose();
     task->filters = {ReadFilter(R"({"type": "OrFilter", "orCollection": [
         {"filters": [{"type": "MissFilter", "totalMiss": 3}]}, {"filters": [{"type": "ScoreFilter", "score": 9}]}]})")};

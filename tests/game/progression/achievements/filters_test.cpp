@@ -9,7 +9,6 @@ namespace turnsong {
 
 class AchievementFilters : public PlayedTest {};
 
-// Checks one play with many filters.
 TEST_F(AchievementFilters, JudgeAPlay) {
     Start();
     const auto record = Play("b1", GameMode::StoryMode, 3);
@@ -34,7 +33,7 @@ TEST_F(AchievementFilters, JudgeAPlay) {
         {R"({"type": "MaxTopPercentFilter"})", false},
         {R"({"type": "GameModeFilter", "gameMode": "StoryMode"})", true},
         {R"({"type": "GameModeFilter", "gameMode": "StoryMode", "playedInMode": false})", false},
-        {R"({"type": "GameModeFilter"})", false}, // free play by default
+        {R"({"type": "GameModeFilter"})", false}, // asks for free play by default
         {R"({"type": "DifficultyModeFilter", "difficultMode": "hard"})", true},
         {R"({"type": "PlayAtDayOfWeekFilter", "dayOfWeek": "Saturday", "fromHour": 20, "toHour": 20})", true},
         {R"({"type": "PlayAtDayOfWeekFilter", "dayOfWeek": "Saturday", "fromHour": 20.5, "toHour": 23})", false},

@@ -37,7 +37,7 @@ protected:
     int opened = 0;
 };
 
-TEST_F(ModeLockers, TellWhatIsMissingAndOpenWithTheNextScene) {
+TEST_F(ModeLockers, ExplainWhichWeekUnlocksTheMode) {
     GameConfig::CHALLENGE_UNLOCK_WEEK = 1;
     Start().UnlockToWeek(1);
     PressWay();
@@ -47,7 +47,7 @@ TEST_F(ModeLockers, TellWhatIsMissingAndOpenWithTheNextScene) {
     EXPECT_TRUE(warning->txtContent->text.starts_with("Clear singer of b1 in STORY MODE to unlock.\n------"));
     EXPECT_LT(picture->color.r, 1);
 
-    // No later week is required than the last one that can be cleared.
+    // If the required week can't be cleared, the last one that can is enough.
     GameConfig::CHALLENGE_UNLOCK_WEEK = 9;
     for (const char* song : {"c1", "c2"}) TheLevel().GetSong(song)->isFreePlayOnly = true;
     for (const GameMode listed : {GameMode::CharacterTest, GameMode::FreePlay}) {

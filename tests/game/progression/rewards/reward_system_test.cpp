@@ -60,7 +60,7 @@ TEST_F(RewardSystemTest, HidesTheIconIfTheRewardHasNoPicture) {
     EXPECT_FALSE(stage.Find<RewardReceivedPopup>()->rewardIcon->IsOn());
 }
 
-TEST_F(RewardSystemTest, GivesWhatIsOwedOnce) {
+TEST_F(RewardSystemTest, GivesEachStoredRewardOnlyOnce) {
     RewardSystem::ins->StoreForLater(coins);
     RewardSystem::ins->StoreForLater(tickets);
     RewardSystem::ins->GiveStored(coins);
@@ -116,7 +116,7 @@ TEST_F(RewardSystemTest, PrefersMusicThatThePlayerHasPlayed) {
               2);
 }
 
-TEST_F(RewardSystemTest, TakesNothingAway) {
+TEST_F(RewardSystemTest, ANegativeRewardTakesNothingAway) {
     RewardSystem::ins->HandleReceivedReward(RewardData("debt", RewardType::GET_COIN, -5));
     EXPECT_EQ(PlayerDataStore::GetCoins(), 0);
     EXPECT_TRUE(stage.Logged("num: is below 0"));
