@@ -9,7 +9,7 @@ namespace turnsong {
 
 constexpr int maxSources = 6;     // for effects, and the same for voices; if all are in use, the first one is stopped
 constexpr float fadeTime = 0.3f;  // seconds to fade out, and then to fade in
-constexpr float restoreDelay = 1; // seconds after a menu has opened
+constexpr float restoreDelay = 1; // seconds from the opening of a menu until its music resumes
 
 constexpr float defaultMusicVolume = 0.3f, defaultVolume = 0.5f;
 constexpr Stored<float> Music{"MUSIC_VOLUME_KEY", defaultMusicVolume}, Effects{"SFX_VOLUME_KEY", defaultVolume},

@@ -13,7 +13,7 @@ public:
     // ---- music; one clip fades out before the next one fades in
     void PlayBGMusic(const std::string& name);
     void PlayBGMusic(Clip, bool fade = true);     // resumes in the menus after a song
-    void PlayBGMusicTemp(Clip, bool fade = true); // doesn't resume
+    void PlayBGMusicTemp(Clip, bool fade = true); // doesn't resume after a song
     void EndBGMusicTemp(const Clip&); // returns to the menus' own music, unless another clip has replaced this one
     void PlayBGM();                   // continues after a pause
     void PauseBGM();

@@ -29,7 +29,7 @@ class Setting : public Component {
 public:
     // set in the scene
     std::string settingName;
-    Ref<Object> on, off; // one is shown
+    Ref<Object> on, off; // the first is shown while the setting is on, otherwise the second
 
     void ChangeSetting();
 

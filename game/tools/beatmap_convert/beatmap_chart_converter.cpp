@@ -23,7 +23,7 @@ constexpr float FIELD_WIDTH = 512; // width of the area for osu! objects
 
 std::string Capitalize(std::string text) { return ToUpper(text.substr(0, 1)) + text.substr(1); }
 
-// Beats per minute.
+// Returns the tempo in beats per minute.
 int TempoOf(const GridBeatmap& beatmap) {
     const UnsignedDecimal beatsPerSecond = UnsignedDecimal(std::int64_t(1000)) / UnsignedDecimal(beatmap.BPM);
     return int((beatsPerSecond * UnsignedDecimal(std::int64_t(60))).Rounded());
@@ -36,7 +36,7 @@ std::string MusicNameOf(const GridBeatmap& beatmap) {
     return name;
 }
 
-// The samples that are heard when objects are hit and when holds end.
+// Returns the samples that are heard when objects are hit and when holds end.
 std::vector<HitSound> FindHitSounds(const GridBeatmap& beatmap, const fs::path& folder) {
     const HitSoundSampleLibrary library = HitSoundSampleLibrary::LoadFolder(folder);
     std::vector<HitSound> sounds;
@@ -92,7 +92,6 @@ fs::path BeatmapChartConverter::Convert(const std::string& songName, const std::
     return file;
 }
 
-// An empty section, and one for each note.
 ImportedChart BeatmapChartConverter::MakeChart(const std::string& songName, const ConverterOptions& options) {
     ImportedChart chart;
     chart.songName = songName;

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Sets the tempo or only the speed of sliders, and the hit sounds, from a certain time on.
+// From its time on, a timing point sets the hit sounds, and either the tempo or the speed of sliders.
 struct BeatmapTimingPoint {
     int Time = 0;         // milliseconds
     float BeatLength = 0; // milliseconds per beat; if below 0, sliders are 100 / -BeatLength times as fast as usual
@@ -24,7 +24,7 @@ public:
     void Add(const BeatmapTimingPoint&);
 
     const BeatmapTimingPoint& At(std::int64_t time) const { return Find(all, time); }
-    const BeatmapTimingPoint& TempoAt(std::int64_t time) const; // if before all tempos, the first of them
+    const BeatmapTimingPoint& TempoAt(std::int64_t time) const; // before the first tempo, returns that one
     const BeatmapTimingPoint& VelocityAt(std::int64_t time) const { return Find(velocities, time); }
 
     const BeatmapTimingPoint& First() const;

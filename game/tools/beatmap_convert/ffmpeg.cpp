@@ -10,7 +10,8 @@ using namespace engine;
 
 void RunFfmpeg(std::vector<std::string> arguments, const std::filesystem::path& output) {
     arguments.insert(arguments.begin(), {"ffmpeg", "-nostdin", "-v", "error", "-y"});
-    arguments.push_back(std::filesystem::absolute(output)); // otherwise "-out" is an option, "Re:Zero" a protocol
+    // An absolute path, because ffmpeg would take "-out" for an option, and "Re:Zero" for a protocol.
+    arguments.push_back(std::filesystem::absolute(output));
     std::vector<char*> list;
     for (std::string& argument : arguments) list.push_back(argument.data());
     list.push_back(nullptr);

@@ -59,7 +59,7 @@ struct GridBeatmap {
     int SleepTime = 0;    // milliseconds before the song begins
     BeatmapTimingPoints TimingPoints;
     float SliderMultiplier = 0;
-    float cs = 0; // circle size as written
+    float cs = 0; // circle size in the file
     OsuGameMode Osu_Gamemode = OsuGameMode::Standard;
     std::string FilePath;
     float MaxX = 0; // the largest x of its osu! objects
@@ -75,7 +75,7 @@ struct GridBeatmap {
 
     std::string Describe() const; // in one line, for the log
 
-    // Both read the grid game's own format, and throw if they can't.
+    // Both read a beatmap that was made for the grid and stored as JSON. They throw if they can't.
     static GridBeatmap LoadJson(const std::filesystem::path& file);
     static GridBeatmap ReadJson(std::string_view text);
 };

@@ -28,7 +28,7 @@ int RandomButtonExcept(int button) {
     return next;
 }
 
-// The button at a position. The grid is 640 by 480 units, larger than the area of most osu! objects.
+// Returns the button at a position. The grid is 640 by 480 units, larger than the area of most osu! objects.
 int ButtonAt(Vec2 position) {
     const int column = position.x < 213 ? 0 : position.x < 426 ? 1 : 2;
     const int row = position.y < 160 ? 2 : position.y < 320 ? 1 : 0;
@@ -46,7 +46,7 @@ void LeaveCrowdedButton(IHitObject& object, const HitObjects& before, std::int64
         object.Button = lastRandomButton = RandomButtonExcept(lastRandomButton);
 }
 
-// Duration of a slider, in milliseconds.
+// Returns the duration of a slider in milliseconds.
 std::int64_t LengthOf(const OsuSlider& slider, const OsuFileBeatmap& beatmap) {
     const BeatmapTimingPoint& tempo = beatmap.TimingPoints.TempoAt(slider.Time);
     if (tempo.BeatLength == 0) throw std::runtime_error("a slider at a tempo of 0");

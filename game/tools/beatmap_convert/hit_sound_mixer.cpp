@@ -41,7 +41,7 @@ Samples Decode(const fs::path& sound, const fs::path& scratch) {
     return samples;
 }
 
-// What comes after the end of the track is cut off.
+// Adds a sound to the track. The part that would come after the end of the track is cut off.
 void Add(const Samples& sound, std::int64_t time, Samples& track) {
     const auto begin = std::size_t(std::max<std::int64_t>(time, 0)) * rate / 1000 * channels;
     for (std::size_t i = 0; i < sound.size() && begin + i < track.size(); ++i) track[begin + i] += sound[i];

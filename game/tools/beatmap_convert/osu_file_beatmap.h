@@ -29,7 +29,7 @@ struct OsuSlider : OsuHitObject {
     std::vector<Vec2> CurvePoints;
     int Repeat = 0;
     float PixelLength = 0;
-    BeatmapTimingPoint TimingPoint; // sets its speed
+    BeatmapTimingPoint TimingPoint; // sets the slider's speed
     int EndTime = 0;                // in milliseconds; only for a long note
 };
 
@@ -66,7 +66,7 @@ struct OsuFileBeatmap {
     int VideoStartUp = 0;
     std::vector<OsuBreakPeriod> Breaks;
     BeatmapTimingPoints TimingPoints;
-    bool LoadHitObjects = true; // if false, reading stops before them
+    bool LoadHitObjects = true; // if false, reading stops before the hit objects
     std::vector<std::unique_ptr<OsuHitObject>> HitObjects;
     float MaxX = 0, MaxY = 0, MinX = 0, MinY = 0; // bounds of all hit objects and the origin
 

@@ -38,7 +38,7 @@ int ReadInt(std::string_view text) {
     return int(*number);
 }
 
-// What follows the first separator, up to the next one.
+// Returns the text between the first separator and the next one.
 std::string_view After(std::string_view text, std::string_view separator) {
     const std::size_t at = text.find(separator);
     if (at == npos) throw Unreadable(Format("{} has no {}", Quote(text), separator));

@@ -42,7 +42,7 @@ TEST_F(AudioManager2Test, TheMusicThatWasRequestedLastIsPlayed) {
     EXPECT_FALSE(audio.IsPlayingBGM());
 }
 
-TEST_F(AudioManager2Test, APagesMusicEndsUnlessAnotherOneFollowed) {
+TEST_F(AudioManager2Test, EndBGMusicTempReturnsToTheMenusMusicUnlessAllWasStopped) {
     audio.PlayBGMusic(song);
     audio.PlayBGMusicTemp(loop);
     audio.EndBGMusicTemp(loop); // before it was heard

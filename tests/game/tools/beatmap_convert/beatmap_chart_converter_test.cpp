@@ -126,7 +126,7 @@ TEST(BeatmapChartConverter, AFailureThrowsAndLeavesNoFile) {
     EXPECT_THAT(ErrorOf([&] { BeatmapChartConverter(folder.path / "none.osu", folder.path); }), HasSubstr("none.osu"));
 }
 
-TEST(ChartJsonFile, WritesTheWholePartOfTimesAndNoBlank) {
+TEST(ChartJsonFile, WritesWholeMillisecondsAndNoSpaces) {
     ImportedChart chart{
         .songName = "Ä \"song\"\n\xFF", .speed = 1, .needsVoices = true, .player1 = "b f", .player2 = "gf"};
     Note section;

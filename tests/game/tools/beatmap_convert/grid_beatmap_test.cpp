@@ -155,7 +155,7 @@ TEST(GridBeatmapBuilder, AChartHasOneTempo) {
     EXPECT_EQ(Build("", "0,500", "").HitObjects.size(), 1u);
 }
 
-TEST(GridBeatmapBuilder, TellsWhatCantBeLaidOnTheGrid) {
+TEST(GridBeatmapBuilder, ReportsTheLineThatCantBeConverted) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"", "", "no timing point"},
         {"0,0,4,2,1,60,1", "0,0,0,1,0", "line 4: a beat of 0 ms"},

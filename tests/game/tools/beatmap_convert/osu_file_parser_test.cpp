@@ -122,7 +122,7 @@ TEST(OsuFileParser, CanStopBeforeTheHitObjects) {
     EXPECT_EQ(beatmap.Mode, 0);
 }
 
-TEST(OsuFileParser, TellsTheLineThatCantBeRead) {
+TEST(OsuFileParser, ReportsTheLineThatCantBeRead) {
     const std::pair<const char*, const char*> cases[] = {
         {"osu file format vX\n", "line 1: "},
         {"osu file format v14\r\n\r\n[General]\rTitle\n", "line 4: "},

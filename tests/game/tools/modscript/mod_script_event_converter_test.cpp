@@ -123,7 +123,7 @@ TEST(ModScript, AnEventIsLabelledWithItsTimeOnceThatIsKnown) {
     EXPECT_EQ(event.curBeat, 3);
 }
 
-TEST(ModScript, AScriptThatCantBeReadGivesNoEventsAndTellsTheLine) {
+TEST(ModScript, AScriptThatCantBeReadGivesNoEventsAndLogsTheLine) {
     const std::pair<std::string, std::string> cases[] = {
         {"if curBeat == 4 and isPlaying then", "line 4: \"4andisPlaying\""},
         {"if (curBeat == 4) then\nif curBeat == 4) then", "line 5: \"4)\""},
