@@ -7,7 +7,7 @@ namespace turnsong {
 // One cross-promotion banner, as the banner service sends it and as it is cached.
 struct RawCloudAdsBanner {
     std::string id;
-    std::string adsId; // kind of banner
+    std::string adsId; // kind of banner; see BannerKind
     std::string text, url, bgUrl, imageUrl;
     std::vector<std::string> gamePackageIds;
     std::string gameVersion;
@@ -23,10 +23,10 @@ struct CloudAdsBannerCollection {
     std::vector<RawCloudAdsBanner> banners;
     std::vector<std::string> bannerOrders;
     std::string savedDate; // time of creation, in local time
-    bool isEmpty = false;  // there was nothing in the cache
+    bool isEmpty = false;  // nothing readable was in the cache
 
     static CloudAdsBannerCollection New();
-    bool Expired() const; // too old to be shown again
+    bool Expired() const; // true if the banners are too old to be shown, or if there are none
 
     FIELDS(CloudAdsBannerCollection, NoBase, banners, bannerOrders, savedDate)
 };
@@ -46,21 +46,21 @@ struct BannerCounterCollection {
     FIELDS(BannerCounterCollection, NoBase, bannerCounters)
 };
 
-// The banners last received, and what the player did with them.
+// The last banners that the service sent, and how often the player has seen and clicked them.
 class AdsBannerStorage : public ApplicationStorage {
 public:
     CloudAdsBannerCollection GetCachedBanners() const;
     void SaveCachedBanners(const CloudAdsBannerCollection&);
 
     void RecordBannerClick(const std::string& bannerId);
-    static constexpr Stored<bool, Id> IsBannerClicked{"BannerClickedKey_{}"}; // whether it was ever clicked
+    static constexpr Stored<bool, Id> IsBannerClicked{"BannerClickedKey_{}"}; // whether this banner was ever clicked
     void RecordBannerViews(const std::vector<std::string>& bannerIds);
 
     // Counts are sent once a day, and forgotten when the service has confirmed them.
     bool CanSubmitBannerEvents() const;
     BannerCounterCollection GetBannerCounters() const;
     void SaveEventSubmissionTime();
-    void ForgetBannerCounters(const BannerCounterCollection& confirmed); // keeps what was counted since they were sent
+    void ForgetBannerCounters(const BannerCounterCollection& confirmed); // keeps later clicks and views
 
 private:
     void RecordBannerEvents(int BannerCounter::* count, const std::vector<std::string>& bannerIds);

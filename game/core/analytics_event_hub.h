@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// Reports player actions to analytics. The names of events must not change:
+// Reports player actions to analytics. The names of the events must not change. An example:
 //
 //     AnalyticsEventHub::NavigationEvents.OnClick("FreePlay");
 

@@ -35,9 +35,9 @@ public:
     // The type that a key's value has in backups; nothing if backups don't contain this key.
     static std::optional<TypeCode> KindInBackup(std::string_view key);
 
-    // Converts any value to text, and back. SetValueFromText returns false, and writes nothing, if backups don't
-    // contain this key or the text can't be read. An empty text changes nothing, and neither does an integer that is
-    // smaller than the stored one.
+    // GetValue converts a stored value to text, and SetValueFromText stores it again. SetValueFromText returns false,
+    // and writes nothing, if backups don't contain this key or the text can't be read. An empty text changes nothing,
+    // and neither does an integer that is smaller than the stored one.
     static std::string GetValue(const std::string& key, TypeCode);
     static bool SetValueFromText(const std::string& key, const std::string& text, TypeCode);
     // Merges a stored text with one from a backup: returns the one from the backup or, for performance points, the best

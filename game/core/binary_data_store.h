@@ -12,7 +12,7 @@ public:
             throw std::runtime_error("can't write " + FileOf(name));
     }
 
-    // Returns nothing if there is no such file, or if it contains something else.
+    // Returns nullopt if there is no such file, or if it contains another type of record.
     template<class T> static std::optional<T> Load(const std::string& name = "gamedata") {
         T record;
         if (!Files().FileExists(FileOf(name))) return {};

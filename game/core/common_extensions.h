@@ -18,11 +18,11 @@ std::string ToOrdinal(int n);                 // 1 is "1st"; throws below 1
 std::string GetDescription(GameMode);         // the name that is shown to players
 std::string GetDifficultyName(DifficultMode); // suffix of chart and bundle names: "-hard"; "" for normal
 std::string DateToText(Date);
-std::string FormatCountdown(Date::duration); // "01d - 02:03:04", days only if there are any
+std::string FormatCountdown(Date::duration); // "01d - 02:03:04", or "02:03:04" for less than a day
 
 template<class T> std::string ToJson(const T& record) { return WriteJson(record, true); }
 
-// Converts a text with ids and commas to a list, without empty entries, and back.
+// SplitIds splits a text at its commas and leaves out empty parts. JoinIds does the reverse.
 std::vector<std::string> SplitIds(std::string_view ids);
 std::string JoinIds(const std::vector<std::string>& ids);
 

@@ -10,13 +10,13 @@
 namespace turnsong {
 using namespace engine;
 
-// Commands that testers type while the game runs: a code and its arguments, "dct \"25/12/2026 08:30:00\"".
-// They are available only in debug mode.
+// Commands that testers type while the game runs. A command consists of a code and its arguments, for example dct
+// "25/12/2026 08:30:00". They are available only in debug mode.
 class DebugConsole {
 public:
     static DebugConsole& Instance();
 
-    // Arguments are int, float or std::string. A second command of the same code replaces the first.
+    // Arguments are int, float or std::string. A new command replaces an older one with the same code.
     template<class... A>
     void AddCommand(const std::string& code, const std::string& description, void (*operation)(A...)) {
         commands[code] = {description, [operation](const std::vector<std::string>& words) {
@@ -33,8 +33,8 @@ public:
                           }};
     }
 
-    bool Run(std::string_view line);       // logs a warning and returns false if that isn't possible
-    std::vector<std::string> Help() const; // "kc: Khong chet"
+    bool Run(std::string_view line);       // logs a warning and returns false if the line isn't valid
+    std::vector<std::string> Help() const; // a line for each command, such as "kc: Khong chet"
 
 private:
     static std::optional<int> Read(const std::string& word, std::optional<int>);

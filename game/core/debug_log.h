@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/base/log.h"
 
-// Log messages for testers, written only in debug mode, after "[DEBUG] ". Patterns work as in LogInfo.
+// Log messages for testers. They begin with "[DEBUG] ", and are only written in debug mode. Patterns work as in
+// LogInfo.
 namespace turnsong::DebugLog {
 
-inline bool isOn = false; // switched by the settings screen
+inline bool isOn = false; // set by the settings screen; also called PlayerDataStore::IsDebugMode
 
 template<class... T> void Write(engine::Log::Level level, std::string_view pattern, const T&... values) {
     if (isOn) WriteLog(level, "[DEBUG] " + engine::Format(pattern, values...));

@@ -6,7 +6,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Calls a function later. The caller has to start the routine, usually on itself. It ends when its host is deactivated.
+// Calls a function later. The caller has to start the routine, usually on its own object. If that object is deactivated
+// in the meantime, the function isn't called.
 namespace DelayedCall {
 inline Routine WaitThenInvoke(float seconds, std::function<void()> action) {
     co_yield WaitSeconds(seconds);

@@ -10,10 +10,10 @@ inline Date Now() {
     return PlayerDataStore::IsDebugMode ? now + PlayerDataStore::GetDebugTimeOffset() : now;
 }
 
-inline Date Today() { return std::chrono::floor<std::chrono::days>(Now()); } // begins at midnight
+inline Date Today() { return std::chrono::floor<std::chrono::days>(Now()); } // midnight at the beginning of this day
 
-// Returns true if today is later than the stored day, and stores today. If the clock was set back, it returns false,
-// but true again on the day after.
+// Returns true if today is later than the stored day, and stores today. If the clock was set back, it returns false
+// until the next day.
 inline bool BeginDay(const Stored<Date>& last) {
     const Date today = Today(), before = last();
     if (today != before) last.Set(today);

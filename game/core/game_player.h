@@ -5,8 +5,8 @@
 namespace turnsong {
 using namespace engine;
 
-// A player on the leaderboards, with an id that has no other use. A new GamePlayer stands for the player of this
-// device.
+// A player on the leaderboards. The player's id is public, so it isn't used for anything else. A new GamePlayer stands
+// for the player of this device.
 class GamePlayer {
 public:
     GamePlayer();

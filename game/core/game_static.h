@@ -18,13 +18,13 @@ struct PurchaseRecord {
     FIELDS(PurchaseRecord, NoBase, pack_id, coin_add, player_coin, transaction_id)
 };
 
-// Records of songs and purchases in the settings store. Lists of songs hold ids of the current song list, and "" stands
-// for no song.
+// Stored data about songs and purchases, and queries about the current song list. Songs are given by id; "" means no
+// song.
 class GameStatic {
     using Id = std::string;
 
 public:
-    // ---- a song's key in modes with records of their own. The keys are stored, so they must not change
+    // ---- keys of a song's records in some game modes. They are stored, so they must not change
     static std::string MakeKeyForPlinkaroMode(const std::string& songKey) { return "-2zorbel" + songKey; }
     static std::string MakeKeyForTwoZorbelMode(const std::string& songKey) { return songKey + "-2zorbel"; }
     static std::string MakeKeyForShottingGameMode(const std::string& songKey) { return "shotting-" + songKey; }
@@ -36,7 +36,7 @@ public:
     static constexpr Stored<int> getTotalNumberSongUnlock{"total_number_song_unlock", Saving::AtOnce};
     static constexpr StoredWriter setTotalNumberSongUnlock{getTotalNumberSongUnlock};
     static void countTotalNumberSongUnlock() { getTotalNumberSongUnlock.Add(1); }
-    static std::vector<std::string> getListLastSongsUnlock(); // the newest last
+    static std::vector<std::string> getListLastSongsUnlock(); // ids; the newest is the last one
     static void setListLastSongsUnlock(const std::string& idsWithCommas);
     static void setLastSongsUnlock(const std::string& songId); // adds a song; a full list drops the oldest
     static std::vector<std::string> getListSongsExtra();
@@ -56,12 +56,12 @@ public:
     static constexpr StoredWriter setSingerName{getSingerName};
     static constexpr Stored<int> SongListVersion{"setup_song_data_version", Saving::AtOnce};
     static constexpr StoredWriter setupStatusListSong{SongListVersion};
-    // Whether the list was set up for this version or a later one
+    // Whether the song list was set up for this version of the song data, or a later one
     static bool isSetupStatusListSong(int version) { return SongListVersion() >= version; }
     static bool hasSongData(const std::string& songId); // whether its chart was downloaded
     static bool HasSongAudioFile(const std::string& fileId);
 
-    static void openStore(); // this game's page in the app store
+    static void openStore(); // opens this game's page in the app store
 
     // ---- purchases, ads and bans
     static constexpr Stored<bool> isRemoveAds{"remove_ads", Saving::AtOnce};

@@ -8,11 +8,12 @@ namespace turnsong::Language {
 constexpr int ENGLISH = 1;
 
 bool IsChosen();
-int Current(); // English until one was chosen
+int Current(); // English until a language was chosen
 void SetCurrent(int index);
-std::string CurrentCode(); // "de"
+std::string CurrentCode(); // such as "de"
 
-// Returns the text for the current language from a list in the order of languages, or `forAll` if the list has none.
+// Returns the text for the current language from a list in the order of languages, or `forAll` if the list has none or
+// translations are switched off.
 std::string Choose(const std::vector<std::string>& byLanguage, const std::string& forAll);
 
 }

@@ -12,7 +12,7 @@ class LocalFileSystem {
 public:
     bool FileExists(const std::string& path) const;
     void DeleteFile(const std::string& path);
-    void DeleteDirectory(const std::string& path); // with all that is in it
+    void DeleteDirectory(const std::string& path); // also deletes its content
 
     std::string ReadText(const std::string& path) const;                        // throws if there is no such file
     std::string WriteText(const std::string& path, const std::string& content); // returns the path, or "" if it failed

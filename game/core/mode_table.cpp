@@ -126,7 +126,7 @@ Mode ModeOf(GameMode mode) {
                 .unlockNoticeName = "Two Zorbel",
                 .unlockNoticeOrder = 1,
                 .oldSongKey = "{}-2zorbel",
-                .oldScoreKey = "-2zorbel{}", // differs from oldSongKey
+                .oldScoreKey = "-2zorbel{}", // not a mistake: "-2zorbel" is at the other end in oldSongKey
                 .playEvent = "TwoZorbelFreePlay",
                 .adEvent = "TwoZorbelFreePlay",
                 .hasHealth = false,

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// Scenes in which songs are played, if other files need their names
+// Names of game scenes that other files use, too
 inline constexpr const char* SCENE_GAME = "Game";
 inline constexpr const char* SCENE_GAME_LANDSCAPE = "GameLandscape";
 inline constexpr const char* SCENE_GAME_NOTE_UP = "GameDownToUp";
@@ -18,14 +18,14 @@ struct Mode {
     std::string_view scene = SCENE_GAME;  // scene in which its songs are played
     std::string_view challengeScene = ""; // scene in which its challenges are played; empty if it has none
     std::string_view songList = "";       // scene with the list of its songs, used if the hub has no page for it
-    std::string_view home = "";           // scene to which it returns; empty for the hub
+    std::string_view home = "";           // scene to which the player returns; empty for the hub
     SongChoice songs = SongChoice::Free;
 
-    // Its sign in the hub, which opens the page with the mode's name
-    std::string_view flag = "";       // remote value that shows the sign; empty if it is always shown
-    std::string_view page = "";       // the page of another mode that it shares; empty if it has its own
-    const char* analyticsName = "";   // in analytics; empty for the mode's name
-    const int* weekToClear = nullptr; // clearing this week unlocks it, see UnlockableMode; null if it is always open
+    // The mode's button in the hub, which opens the page with the mode's name
+    std::string_view flag = "";       // remote value that hides the button if it is 0; empty if it is always visible
+    std::string_view page = "";       // another mode's page that the button opens; empty for the mode's own page
+    const char* analyticsName = "";   // name of the button in analytics; empty for the mode's name
+    const int* weekToClear = nullptr; // the week that unlocks the mode, see UnlockableMode; null if it is always open
     const char* invitation = "";      // text that players see while it is locked
     const char* unlockNoticeId = nullptr; // id of the achievement that announces the unlocked mode; null for none
     const char* unlockNoticeName = "";
@@ -35,24 +35,25 @@ struct Mode {
     const char* oldSongKey = "{}";
     const char* oldScoreKey = "{}";
 
-    // Older names in analytics, for a song that was started from its list, and for an ad that was watched to unlock one
+    // The mode's older names in analytics events: `playEvent` when a song is started from its list, `adEvent` when an
+    // ad is watched to unlock a song. Empty for the mode's name.
     std::string_view playEvent = "", adEvent = "";
 
-    std::optional<GameMode> freePlay; // the free-play mode that has the high scores of its songs
+    std::optional<GameMode> freePlay; // for story modes: the mode under which the high scores of songs are stored
 
     bool isStory = false;         // weeks are played in order, and unlocked one by one
-    bool isPractice = false;      // nothing is lost or won
+    bool isPractice = false;      // the result doesn't count; revivals are unlimited
     bool isLandscape = false;     // the device is held in landscape orientation
-    bool isOnLanes = true;        // if false, it has a gameplay of its own, without wrong presses
+    bool isOnLanes = true;        // false if the mode has its own gameplay, in which no press is wrong
     bool isCharacterTest = false; // a mode for singing alone, which returns to its list after a song
-    bool mustUnlockSongs = false; // songs have to be unlocked; the result offers this one and the next
+    bool mustUnlockSongs = false; // songs have to be unlocked; the result offers to repeat the song or play the next
     bool isRanked = false;        // has leaderboards and performance points; offers practice to players who lose
     bool hasHealth = true;        // wrong touches and misses cost health
     bool hasLuckyStars = true;    // the lucky star is one of its boosts
     bool hasBannerRewards = true; // a click on a banner earns a reward
-    bool hasSongOptions = false;  // the songs of its list have a panel with options
+    bool hasSongOptions = false;  // songs in its list have a panel with options
     bool ignoresHealthEvents = false;
-    bool recommendsSongs = false; // recommends songs below the result
+    bool recommendsSongs = false; // the result screen recommends other songs
     bool mayChangeMusic = true;   // the player can choose other music for a song
 };
 

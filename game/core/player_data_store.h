@@ -22,7 +22,7 @@ class PlayerDataStore {
     using Id = std::string;
 
 public:
-    // ---- flags of this session (from the start of the app to its end), never stored
+    // ---- flags of this session (from the start of the app to its end). They are never stored
     static inline bool& IsDebugMode = DebugLog::isOn;
     static inline bool IsNewSession = true;         // until the home screen has counted this session
     static inline bool IsFirstTutorialPlay = false; // the first session ever, which begins with the tutorial
@@ -84,7 +84,7 @@ public:
     static std::string GetResourceUnlockKey(const std::string& prefix, const std::string& id) {
         return IsResourceUnlocked.Key(prefix, id);
     }
-    // A note key is a note skin's id, or for one of its notes the id + "_" + its number.
+    // The note key is a note skin's id. For a single note of the skin, it is the id + "_" + the note's number.
     static constexpr Stored<float, Id> NoteRed{"NOTE-Color-R-{}", 1}, NoteGreen{"NOTE-Color-G-{}", 1},
         NoteBlue{"NOTE-Color-B-{}", 1};
     static Color GetNoteColor(const std::string& noteKey);
@@ -107,8 +107,8 @@ public:
     static constexpr Stored<bool, Id, Id> IsEventRewardReceived{"EventRewardReceived-{}-{}"};
     static constexpr StoredWriter SetEventRewardReceived{IsEventRewardReceived};
 
-    // ---- dates, by GameClock; Date() stands for never, and for values that can't be read
-    static constexpr Stored<Date> GetLastLoginDate{"last-time-login"}; // days begin at midnight
+    // ---- dates of the GameClock; Date() means never, or that the stored value can't be read
+    static constexpr Stored<Date> GetLastLoginDate{"last-time-login"}; // midnight at the beginning of the day
     static constexpr Stored<Date> GetAdAccumulateResetDate{"LastTimeLoginAdAccumulate"};
     static constexpr Stored<Date> GetMoreCoinResetDate{"lastTimeGetMoreCoin"};
     static void SetLastLoginDate(Date time) { GetLastLoginDate.Set(Midnight(time)); }
@@ -116,7 +116,7 @@ public:
     static void SetMoreCoinResetDate(Date time) { GetMoreCoinResetDate.Set(Midnight(time)); }
     static constexpr Stored<Date> GetLastRateGameShowTime{"last_time_show_rate_game"};
     static constexpr StoredWriter SetLastRateGameShowTime{GetLastRateGameShowTime};
-    static constexpr Stored<Date> GetLastTimeOutGame{"last_time_out_game"}; // when a banner led the player away
+    static constexpr Stored<Date> GetLastTimeOutGame{"last_time_out_game"}; // when a tap on a banner left the game
     static constexpr StoredWriter SetLastTimeOutGame{GetLastTimeOutGame};
 
     // ---- counters
@@ -127,7 +127,7 @@ public:
     static constexpr Stored<int> GetPlaySongCount{"number_time_play_song", Saving::AtOnce}; // started runs of songs
     static constexpr StoredWriter SetPlaySongCount{GetPlaySongCount};
     static void IncreasePlaySongCount() { GetPlaySongCount.Add(1); }
-    static constexpr Stored<int> GetAdAccumulateAdCount{"NumberAdAccumulateReward"}; // ads towards the next reward
+    static constexpr Stored<int> GetAdAccumulateAdCount{"NumberAdAccumulateReward"}; // ads since the last reward
     static constexpr StoredWriter SetAdAccumulateAdCount{GetAdAccumulateAdCount};
     static constexpr Stored<int> GetAdAccumulateRewardsToday{"NumberTimeReceiveAdAccumulateReward"};
     static constexpr StoredWriter SetAdAccumulateRewardsToday{GetAdAccumulateRewardsToday};
@@ -154,7 +154,7 @@ public:
 
     // ---- other markers
     static Date::duration GetDebugTimeOffset();
-    static void SetDebugTimeOffset(Date::duration offset); // 0 removes it
+    static void SetDebugTimeOffset(Date::duration offset); // 0 removes the offset
     static bool CheckAndStoreAppVersion();                 // returns false in the first session of each version
     static constexpr Stored<std::string> GetCountryCode{"country_code"};
     static constexpr StoredWriter SetCountryCode{GetCountryCode};

@@ -11,12 +11,12 @@ struct PlayerPPData {
     FIELDS(PlayerPPData, NoBase, songId, pp)
 };
 
-// The performance points of a player, as they are stored.
+// A player's best songs by performance points, as they are stored.
 struct ListPlayerPPData {
     std::vector<PlayerPPData> listPlayerPP; // the best first, each song once
 
     static ListPlayerPPData Read(const std::string& stored); // empty if it can't be read
-    bool Enter(const std::string& songId, int pp);           // returns true if it is the song's best result
+    bool Enter(const std::string& songId, int pp);           // returns whether the list has changed
 
     FIELDS(ListPlayerPPData, NoBase, listPlayerPP)
 };

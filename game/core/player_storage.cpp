@@ -33,8 +33,8 @@ static void Stamp(const Stored<std::string>& value, Date time) {
     else value.Set(StampOf(time));
 }
 
-// A time in the future counts as expired, because the clock must have been ahead. Otherwise there would be no new
-// download until then.
+// A time in the distant future counts as expired, too. The clock must have been ahead, and nothing would be downloaded
+// until that time.
 static bool IsOlderThan(int hours, const Stored<std::string>& value) {
     const auto age = HoursSince(value(), The<Clock>().LocalNow());
     return !age || std::abs(*age) > hours;

@@ -10,7 +10,7 @@ class PlayerStorage : public ApplicationStorage {
 public:
     // The id of the item that the player has chosen, for each kind of item; see resource_families.h.
     static constexpr Stored<std::string, std::string> InUse{"{}InUseCharacter"};
-    void ResetInUseCharacters(); // back to the default, for all three singers
+    void ResetInUseCharacters(); // goes back to the default singers at all three places on the stage
 
     // ---- the last unlocked week, of the story or of the current week event
     static constexpr Stored<int, Id> WeekUnlock{"{}current-week-unlock"};
@@ -35,12 +35,12 @@ public:
     static constexpr Stored<std::string> BoardPlayerId{"BoardPlayerIdKey"};
     static constexpr Stored<std::string> MovedAway{"MovedAwayKey"}; // a copy of values that were moved to the cloud
 
-    // ---- when downloads were made, in local time; Date() makes one expire immediately
+    // ---- when files were downloaded, in local time. Date() makes a download expire immediately
     bool IsSongDataExpired() const;
     void SetSongDataCachedTime(Date);
     bool IsSongDataAdsExpired() const;
     void SetSongDataAdsCachedTime(Date);
-    bool IsSongAssetExpired(const std::string& songId) const; // false if its time was never stored
+    bool IsSongAssetExpired(const std::string& songId) const; // false if the time of its download was never stored
     void SetSongAssetCachedTime(const std::string& songId, Date);
     void DeleteSongAssetCachedTime(const std::string& songId);
 

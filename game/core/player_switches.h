@@ -10,15 +10,16 @@ struct PlayerSwitches {
     static constexpr Stored<bool> isSfxOn{"isSfxOn", true}, isBgMusicOn{"isBgMusicOn", true};
     static constexpr Stored<bool> isVibration{"isVibration", true}, IsGunSFXOn{"isGunSFXOn", true};
     static constexpr Stored<bool> isDisplayOpNote{"isDisplayOpNote", true}; // shows the opponent's notes
-    static constexpr Stored<bool> IsShowHUD{"is_show_hud", true}; // if off, the displays below are hidden, too
+    // If this is off, rating, combo, FPS and song length are hidden, too.
+    static constexpr Stored<bool> IsShowHUD{"is_show_hud", true};
     static constexpr Stored<bool> IsShowRating{"is_show_rating", true}, IsShowCombo{"is_show_combo", true};
     static constexpr Stored<bool> IsShowFPS{"is_show_fps", true}, IsShowSongLength{"is_show_song_length", true};
     static constexpr Stored<bool> IsShowNoteSplash{"is_show_note_splash", true};
     static constexpr Stored<bool> isFlashLightEnable{"IsFlashLightEnable", true, Saving::AtOnce};
-    static constexpr Stored<bool> IsCombineNote{"is_combine_note", true, Saving::AtOnce}; // thins out chords
+    static constexpr Stored<bool> IsCombineNote{"is_combine_note", true, Saving::AtOnce}; // reduces chords to two notes
     static constexpr Stored<bool> TapAreaTransparentEnabled{"tap_area_transparent", true};
     static constexpr Stored<bool> MultiNoteHitEffectEnable{"multi_note_hit_effect", true};
-    static constexpr Stored<bool> HasWirelessHeadphones{"has_wireless_headphones"}; // phones could detect this
+    static constexpr Stored<bool> HasWirelessHeadphones{"has_wireless_headphones"}; // set by the player, not detected
 };
 
 }

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// Stores a best score. It is loaded when a scene creates this component, and saved by the scene's controls.
+// Stores a best score. It is loaded when a scene creates this component. The scene's controls call SaveData.
 class SavingHandler : public Singleton<SavingHandler> {
 public:
     int bestScore = 0;

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// What is being played now, as far as the player's stored data depends on it. LevelController provides it:
+// The information about the current game that the player's stored data depends on. LevelController provides it:
 //     Provide<Session> provided{*this};
 class Session {
 public:

@@ -7,9 +7,9 @@
 
 namespace turnsong {
 
-constexpr float lowestLine = -5.6f, highestLine = 0; // units; within the view, and within the area for presses
+constexpr float lowestLine = -5.6f, highestLine = 0; // units; the line stays visible and can be touched
 constexpr int minFPS = 30;
-constexpr std::array particleShares{0.25f, 0.5f, 1.0f, 1.5f}; // for each quality
+constexpr std::array particleShares{0.25f, 0.5f, 1.0f, 1.5f}; // share of the particles for each quality level
 constexpr float minSensitivity = 0.5f, maxSensitivity = 10;
 
 // ---- notes and their line

@@ -17,7 +17,7 @@ class SettingController : public PlayerSwitches {
     static constexpr Stored<int> QualityOption{"setting_quality", &GameConfig::DEFAULT_QUALITY_LEVEL, Saving::AtOnce};
     static constexpr Stored<float> Sensitivity{"player_sensitivity", usualSensitivity, Saving::AtOnce};
     static constexpr Stored<float> OwnNoteDelay{"timeNoteDelay", &GameConfig::DEFAULT_LATENCY_TIME};
-    static constexpr Stored<float, std::string> NoteDelay{"timeNoteDelay{}", // by output
+    static constexpr Stored<float, std::string> NoteDelay{"timeNoteDelay{}", // one for each audio output
                                                           &GameConfig::DEFAULT_LATENCY_BLUETOOTH_TIME};
 
 public:
@@ -26,23 +26,24 @@ public:
     static bool IsShowFPSStatus() { return IsShowFPS() && IsShowHUD(); }
     static bool IsShowSongLengthStatus() { return IsShowSongLength() && IsShowHUD(); }
 
-    static int CurrentNoteDirection(); // a NoteDirection
+    static int CurrentNoteDirection(); // a NoteDirection, as a number
     static constexpr StoredWriter SetCurrentNoteDirection{NoteDirectionOption};
     static int TapAreaPositionSetting(); // 0 low, 1 middle, 2 high, 3 the player's own
     static constexpr StoredWriter SetTapAreaPositionSetting{TapAreaOption};
     static bool HasCustomTapAreaPosition();
     static constexpr StoredWriter SetCustomTapAreaPosition{CustomTapArea};
-    static float TapAreaPosition(); // the resulting height of the judgement line
+    static float TapAreaPosition(); // height of the judgement line that follows from these settings
 
     static int maxFPS();                     // the screen's refresh rate, in frames per second
     static int FPS();                        // frames per second that the player has chosen
     static void SetFPS(int framesPerSecond); // stores it, and applies it immediately
     static int Quality();                    // amount of particles, from 0 (least) to 3 (most)
     static void SetQuality(int level);       // stores it, and applies it immediately
-    static float PlayerSensitivity();        // of steering, in the tile-hopping mode
+    static float PlayerSensitivity();        // how far a finger steers the flame in the tile-hopping mode
     static void SetPlayerSensitivity(float); // clamped to the allowed range
 
-    // The audio output: "" for the device's own one, or "bluetooth". Each has its own delay of notes, in milliseconds.
+    // The audio output: "" for the device's own one, or "bluetooth". Notes have a delay for each output, in
+    // milliseconds.
     static std::string OutputInUse();
     static float GetTimeNoteDelay(const std::string& output);
     static void SetTimeNoteDelay(float milliseconds, const std::string& output) { NoteDelay.Set(output, milliseconds); }

@@ -21,8 +21,8 @@ protected:
     }
 };
 
-// Base class for a singleton that survives changes of scene. The first call of Instance finds it among the active
-// objects, or creates it:
+// Base class for a singleton that survives changes of scene. The first call of Instance looks for it among the active
+// objects, and creates it if there is none:
 //     class ToastManager : public Singleton<ToastManager> { ... FIELDS(ToastManager, Component, ...) };
 template<class T> class Singleton : public TheOne<T> {
 public:
@@ -33,7 +33,7 @@ public:
 
 protected:
     using TheOne<T>::ins;
-    virtual void OnSingletonCreated() {} // called only if Instance has created it
+    virtual void OnSingletonCreated() {} // called if Instance has created the singleton, not if it was in the scene
 
 private:
     static T* FindOrCreate() {

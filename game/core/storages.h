@@ -11,13 +11,13 @@ class ChallengeStorage : public ApplicationStorage {
 public:
     static constexpr Stored<bool, Id, Id> IsGotOver{"ChallengeStorage_GetOver_{}_{}"};
     static constexpr Stored<bool, Id, Id> IsGotOverByAds{"ChallengeStorage_GetOverByAds_{}_{}"};
-    static constexpr Stored<bool> AreAllChallengesUnlocked{"UnlockAllChallengeKey"}; // every one counts as passed
+    static constexpr Stored<bool> AreAllChallengesUnlocked{"UnlockAllChallengeKey"}; // if true, all count as passed
 
     void SetGotOver(const Id& challenge, const Id& achievement) { IsGotOver.Set(challenge, achievement, true); }
     void SetGotOverByAds(const Id& challenge, const Id& achievement) {
         IsGotOverByAds.Set(challenge, achievement, true);
     }
-    void ClearGotOverByAds(const Id& challenge, const Id& achievement) { // it was passed by playing
+    void ClearGotOverByAds(const Id& challenge, const Id& achievement) { // call when the player passes it by playing
         IsGotOverByAds.Set(challenge, achievement, false);
     }
     void UnlockAllChallenges() { AreAllChallengesUnlocked.Set(true); }
@@ -38,8 +38,7 @@ public:
     static constexpr Stored<int, Id> GetCounter{"AchievementCounterKey_{}"};
     void IncreaseCounter(const Id& achievement) { GetCounter.Add(achievement, 1); }
 
-    // The songs of a story week that were played with few enough misses the last time. All achievements share this
-    // list.
+    // The songs of a story week in which the player's last run had few enough misses. All achievements share this list.
     std::vector<std::string> GetNoMissSongs(int week) const;
     std::vector<std::string> AddNoMissSong(int week, const std::string& songId); // returns the new list
     void RemoveNoMissSong(int week, const std::string& songId);
@@ -48,7 +47,7 @@ public:
 // When each downloaded file was cached, in UTC. The name of a file is its URL.
 class CachedAssetStorage : public ApplicationStorage {
 public:
-    bool IsExpired(const std::string& name) const; // after as many hours as song data
+    bool IsExpired(const std::string& name) const; // the limit is the same as for song data
     bool IsExpired(const std::string& name, int hours) const;
     void SetCacheTime(Date utc, const std::string& name);
 };

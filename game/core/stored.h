@@ -65,7 +65,7 @@ private:
     Saving saving;
 };
 
-// Writes a stored value. For values that are read and written under two different names:
+// Writes a stored value. Use this if a value has one name for reading and another for writing:
 //
 //     static constexpr Stored<int> GetTickets{"tickets", 3};
 //     static constexpr StoredWriter SetTickets{GetTickets};

@@ -9,7 +9,7 @@ namespace turnsong::TextUtils {
 
 using namespace engine;
 
-// Many languages read "1,234" as a little more than one. A space can't be taken for a decimal point.
+// In many languages, "1,234" means a little more than one. These get a space, which nobody takes for a decimal point.
 std::string FormatThousands(double value) {
     const std::string code = Language::CurrentCode(), text = TimeUtils::FormatThousands(value);
     return code == "en" || code == "ja" || code == "ko" || code == "zh-CN" ? text : Replace(text, ",", "\u00a0");
@@ -61,7 +61,7 @@ bool IsDomainLabel(std::string_view label) {
 
 }
 
-// Words separated by dots, "@", and at least two domain labels. A line break at the end is ignored.
+// Accepts words separated by dots, "@", and at least two domain labels. Ignores a line break at the end.
 bool IsValidEmail(const std::string& text) {
     std::string_view address = text;
     if (address.ends_with('\n')) address.remove_suffix(1);

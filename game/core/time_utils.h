@@ -5,7 +5,7 @@
 // Formats durations and numbers.
 namespace turnsong::TimeUtils {
 
-std::string FormatClock(int seconds);      // 65 is "01:05", 3605 "1:05", 5 "05": parts that are 0 are left out
+std::string FormatClock(int seconds);      // 65 is "01:05", 3605 "1:05", 5 "05": zero hours and minutes are left out
 std::string FormatDuration(int seconds);   // "1d 1h 1m 1sec"
 std::string FormatThousands(double value); // "1,234,567"
 

@@ -11,7 +11,7 @@ Object* GameObjectPool::Get(bool allowGrow) {
     while (!freeList.empty()) {
         Object* object = freeList.front().Get();
         freeList.erase(freeList.begin());
-        if (!object) continue; // destroyed by others
+        if (!object) continue; // something else has destroyed it
         AddInUse(*object);
         object->SetActive(true);
         return object;

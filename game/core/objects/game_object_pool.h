@@ -8,23 +8,24 @@ using namespace engine;
 // A pool of objects of one kind, such as notes, texts or splashes. They are deactivated and reused instead of being
 // destroyed and created again. New objects are inactive until Get returns them.
 //
-// The first object can also be created elsewhere and passed to AddInUse. The pool then grows by copies of it.
+// The first object can also be created elsewhere and passed to AddInUse. The pool then creates copies of it.
 class GameObjectPool : public Thing {
 public:
     GameObjectPool() = default;
     explicit GameObjectPool(std::function<void(Object&)> onCreate) : onCreate(std::move(onCreate)) {}
 
-    Object* Get(bool allowGrow); // returns an active object; null if all are in use and it may not or can't grow
+    Object* Get(bool allowGrow); // returns an active object; null if all are in use and none may or can be added
     void Release(Object&);       // doesn't deactivate it
     void ReleaseAndSetActive(Object&, bool isActive);
-    // In game time. Ignored if the object has been released in the meantime, even if it is in use again.
+    // Releases the object after so many seconds of game time. Does nothing if it has been released in the meantime,
+    // even if it is in use again.
     void ReleaseAfter(Object&, float seconds);
-    void ReleaseAll(); // also deactivates them
+    void ReleaseAll(); // also deactivates the objects
     void DestroyAll();
     void AddInUse(Object&);
 
-    void CreateInstance(const Object& original, Object* parent); // without a parent, it is a child of the game's root
-    // Creates `count` objects, one a frame, unless as many are free.
+    void CreateInstance(const Object& original, Object* parent); // a null parent means the game's root
+    // Creates `count` objects, one a frame. Does nothing if that many are free already.
     Routine Preload(Ref<Object> original, Ref<Object> parent, int count);
 
     std::size_t CountFree() const { return freeList.size(); }
@@ -38,7 +39,7 @@ private:
 
     std::function<void(Object&)> onCreate;
     Ref<Object> original;
-    std::vector<Ref<Object>> freeList; // the one that was released first is reused first
+    std::vector<Ref<Object>> freeList; // the object that was released first is reused first
     std::vector<Use> inUseList;
     int turns = 0;
 };

@@ -29,7 +29,7 @@ public:
     bool isLoop = true;
     bool autoPlay = true;
 
-    void Play();                        // from the first picture of `spriteList`
+    void Play();                        // plays `spriteList` from its first picture
     void Play(const std::string& name); // plays the list with this name or, if there is none, `spriteList`
     void Stop();                        // shows the last picture
     void UpdateSprite(int index);

@@ -25,14 +25,14 @@ namespace CommonExtensions {
 
 void SetParentResetScale(Object& child, Object& parent); // keeps its world position, but not its size
 void DestroyAllChildren(Object&);
-template<class T> void DestroyChildrenWithComponent(Object& object) { // the object itself included
+template<class T> void DestroyChildrenWithComponent(Object& object) { // may also destroy `object` itself
     for (T* component : object.GetAllBelow<T>()) component->object->Destroy();
 }
 template<class T> void DestroyComponentImmediate(Object& object) {
     if (T* component = object.Get<T>()) component->DestroyNow();
 }
-void ClearButtonListeners(Button&);       // including those that the scene lists
-float FitSpriteScale(Sprite&, Vec2 size); // sets and returns the largest scale at which it fits
+void ClearButtonListeners(Button&);       // also removes the calls that are set in the scene
+float FitSpriteScale(Sprite&, Vec2 size); // sets and returns the largest scale at which the sprite fits
 
 }
 

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// The names must not change, because the people who evaluate the events know them by these.
+// The names must not change, because the evaluation of the events depends on them.
 TEST(AnalyticsEventHub, KeepsTheNamesOfItsEvents) {
     engine::Analytics analytics;
     const engine::Provide<engine::Analytics> provided(analytics);
