@@ -9,7 +9,7 @@ struct BoxBaseData {
     int note_id = 0;             // the lane is this modulo 4
     bool mustHitSection = false; // the player's note, not the opponent's
     bool gfSection = false;      // the companion sings it
-    std::string note_tag;        // its special kind; empty for a plain note
+    std::string note_tag;        // the kind of a special note; empty for a plain one
     float length = 0;            // seconds held; 0 for a short note
     float start_time = 0;        // seconds from the start of the song
     int bpm = -1;                // the tempo reached at this note; -1 if none is marked
@@ -18,8 +18,8 @@ struct BoxBaseData {
     bool isGenerate = false;                   // the lane game has already received it
     bool isSkip = false;                       // never spawned
     bool isMapped = false;                     // a NoteMappingItem of the stage has changed it
-    bool isBfVoice = false, isOpVoice = false; // which sides sing it: the player's, the opponent's
-    bool isMainNote = true; // false if it starts together with a longer note: then only a ghost of the singer sings it
+    bool isBfVoice = false, isOpVoice = false; // whether the player's and the opponent's singer sing it
+    bool isMainNote = true; // false if a longer note starts together with it; then a ghost (see SubCharacter) sings it
     bool isCombineNote = false; // part of a chord that CombineNotes has thinned out
     int offsetSortingOrder = 0; // drawing order of notes that overlap on a lane; see SortingOffsets
 

@@ -16,7 +16,7 @@ constexpr int FASTEST_TEMPO = 10'000;
 constexpr double FASTEST_SCROLL = 100; // as a multiple of the default speed
 constexpr int BEATS_OF_A_SECTION = 4;
 
-// The value as the file has it, without quotes.
+// Returns the value as it is written in the file, but without quotes.
 std::string ReadTag(const Json& value) {
     if (value.is_number_float()) return ShowNumber(value.get<double>());
     return Replace(value.is_string() ? value.get<std::string>() : value.dump(), "\"", "");
@@ -47,7 +47,7 @@ std::string_view NameOfKey(std::string_view key) {
     return found == std::end(SHORT_KEYS) ? key : found->name;
 }
 
-// Finds a key in either spelling.
+// Finds a value by its key, which can be shortened or written out.
 const Json& FindShort(const Json& object, std::string_view name) {
     for (const auto& [key, value] : object.get_ref<const Json::object_t&>())
         if (NameOfKey(key) == name) return value;
@@ -118,7 +118,7 @@ BoxBaseData ReadSectionNote(const Json& json, const Note& section) {
     return note;
 }
 
-// Returns a span from each tempo change to the next one, and one for the time before the first change.
+// Returns a span from each tempo change to the next one, and a span for the time before the first change.
 std::vector<BPMInfo> TempoSteps(const std::vector<Note>& sections, int baseTempo) {
     std::vector<BPMInfo> spans;
     int tempo = baseTempo;

@@ -9,7 +9,7 @@
 
 namespace turnsong {
 
-// The content of a chart file of either format. Times are finite and in order, tempo and speed are above 0.
+// The content of a chart file, in either of the two formats below. Times are finite; tempo and speed are above 0.
 struct Chart {
     std::vector<BoxBaseData> notes;    // by start time
     std::vector<BPMInfo> tempoChanges; // spans that follow each other; empty when the tempo never changes

@@ -44,7 +44,7 @@ void CombineNotes(const Notes& notes, const std::function<float(float)>& windowA
 void ChooseMainNotes(const Notes& notes, float window) {
     for (const BoxBaseDataPtr& note : notes) note->isMainNote = true;
     for (const auto& [_, alike] : ByTagAndSide(notes)) {
-        std::deque<BoxBaseData*> longest; // monotonic queue: the notes in the window, by falling end time
+        std::deque<BoxBaseData*> longest; // monotonic queue: the notes in the window, by descending end time
         BoxBaseData* main = nullptr;
         auto next = alike.begin();
         for (BoxBaseData* note : alike) {

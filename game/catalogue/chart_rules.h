@@ -21,9 +21,9 @@ void ChooseMainNotes(const Notes& notes, float window);
 // are drawn on top.
 std::vector<int> SortingOffsets(const std::vector<BoxBaseData>& notes, float speed, float noteLength);
 
-// Decides which side sings each note of the voice chart: a side does if one of its notes in the song starts less than
-// `before` seconds later or less than `after` seconds earlier. If there is none on either side, the last singer
-// continues.
+// Decides which side sings each note of the voice chart. A side sings a note if one of its own notes in the song starts
+// less than `before` seconds later, or less than `after` seconds earlier. If neither side has such a note, the last
+// singer continues.
 void AssignVoices(const Notes& song, const Notes& voices, float before, float after);
 
 }

@@ -14,7 +14,7 @@ struct EventWeekData {
     std::string weekId; // refers to a week of the catalogue
     std::string weekName;
     DifficultMode gameDifficultMode = DifficultMode::normal;
-    Rewards rewards; // for clearing it
+    Rewards rewards; // for clearing the week
 
     FIELDS(EventWeekData, NoBase, weekId, weekName, gameDifficultMode, rewards)
 };
@@ -80,7 +80,7 @@ public:
     std::vector<std::string> GetActiveEventWeekIds() const;
     void SelectEvent(const std::string& eventId); // does nothing if there is no such active event
 
-    static std::string GetEventScreenType(WeekEventType); // the screenType of their banners: "event_REGULAR"
+    static std::string GetEventScreenType(WeekEventType); // `screenType` of banners for such events: "event_REGULAR"
 };
 
 }

@@ -95,7 +95,7 @@ std::vector<Session::SongEntry> LevelController::SongEntries() const {
     return entries;
 }
 
-// Returns the mode that is really played: for a challenge, the one that it uses.
+// Returns the current mode or, in a challenge, the mode in which the challenge is played.
 static Mode PlayedMode(const LevelController& level) {
     return ModeOf(level.gameMode == GameMode::Challenge ? level.gameModeChallenge : level.gameMode);
 }

@@ -24,7 +24,7 @@ struct SongPlay {
     bool isSwapCharacter = false;               // the player sings the opponent's part
     bool isBotPlay = false;                     // the game plays the song by itself, and the result doesn't count
     bool isCustomSong = false;                  // started with options that cost an advert; see SongOptionPopup
-    int startTimeCustom = 0, endTimeCustom = 0; // in seconds; 0 for the song's own
+    int startTimeCustom = 0, endTimeCustom = 0; // seconds; 0 for the song's own start or end
     std::shared_ptr<Sound> customAudioClip;     // replaces the song's music; null if nothing does
     bool isMusicTooShort = false;               // `customAudioClip` ends before the last note
     std::optional<DifficultMode> ownDifficulty; // replaces the player's selection for this song
@@ -46,16 +46,16 @@ public:
     EventService eventService;
 
     std::vector<SongPtr> listAllSongs;                   // the main catalogue in the order of play
-    std::vector<SongPtr> listSong;                       // what the current game mode plays
+    std::vector<SongPtr> listSong;                       // the songs of the current game mode
     std::vector<WeekInfo> weeksInfo;                     // the weeks of the story
     std::vector<WeekRelationship> listWeekRelationships; // one for each entry of `weeksInfo`
 
-    // What is played
+    // The current game mode and song
     GameMode gameMode = GameMode::FreePlay;
     GameMode gameModeChallenge = GameMode::FreePlay; // the mode that the current challenge is played in
     DifficultMode gameDifficultMode = DifficultMode::normal;
-    int currentSongId = 0; // an index of `listSong`
-    int currentWeek = 0;   // in a week event, the index among its weeks
+    int currentSongId = 0; // index in `listSong`
+    int currentWeek = 0;   // in a week event, the index in the event's list of weeks
     std::string eventId;   // id of the current week event; empty if there is none
 
     // Scores of the run
@@ -64,11 +64,11 @@ public:
     int weekScoreWeek = -1;  // the week that `weekScore` belongs to; -1 for none
     bool isWeekPaid = false; // the coins for clearing that week have been paid
 
-    int numRevival = 0;        // used in this song
+    int numRevival = 0;        // revivals in this song
     bool isOtherMusic = false; // another song's music is played instead, so the run sets no records
 
     // Chosen once for all songs
-    bool isSelectPlayer1 = true;   // in a duel, the lower player has the player's part, not the opponent's
+    bool isSelectPlayer1 = true;   // duel: true if the lower player sings the player's part, false for the opponent's
     int tapAreaControlMode = 1;    // layout of the touch areas in landscape modes, 1 to 3
     int currentCharacterIndex = 0; // the selected singer of the character test
 
@@ -78,14 +78,14 @@ public:
 
     bool needUpdateListSong = false;  // the song lists have to be rebuilt once the current song is over
     double timeStartLoadGame = 0;     // start of loading a song, in real seconds since the game's start; for the log
-    std::string screenId, screenName; // requested by banners and links: what to select, and on which page
-    int numWeekBanner = 0;            // banner pages behind the last week
+    std::string screenId, screenName; // set by banners and links: id of the week or mod to select, and the page
+    int numWeekBanner = 0;            // pages with banners after the last week
 
-    Signal<> onLevelChanged;                 // the running game should reload its scene
+    Signal<> onLevelChanged;                 // tells the running game to reload its scene
     Signal<const Song&, int> onNewBestScore; // to be posted to the song's leaderboard
 
     // ---- catalogues and lists
-    void PrepareListSong();                      // rebuilds all lists, or later if a song is being played
+    void PrepareListSong();                      // rebuilds all lists; if a song is being played, after it
     void PrepareListSong(SongDataPtr catalogue); // replaces the main catalogue
     void UpdateSongDataAds(SongDataPtr catalogue);
     void OnRemoteConfigLoaded();
@@ -113,14 +113,14 @@ public:
     void ResetCustomSong(); // resets the options of BeginPlay, and restores the player's own difficulty
     void StartGame(GameMode, std::string songId, bool isTryWeek); // new scores; an empty id means the week's first song
     void ContinueGame(GameMode, std::string songId, bool isTryWeek); // keeps the scores
-    SongPtr NextSong(); // moves to the next song; null if there is nothing more to play
+    SongPtr NextSong();                                              // moves to the next song; null if there is none
     SongPtr GetNextSong() const { return SongAt(currentSongId + 1); }
     SongPtr PreviousSong();
     SongPtr ReplaySong(); // in the story, restarts the week with its first song
     SongPtr SetRandomSong() const;
     bool EndsWeek() const;               // the current song is the last one of its week
-    bool IsAfterFirstSongOfWeek() const; // it isn't the first song of its story week; a replay then restarts the week
-    bool IsClearWeek() const;            // the current song is the last one of a story week, and played by the player
+    bool IsAfterFirstSongOfWeek() const; // in a later song of a story week; a replay then restarts the week
+    bool IsClearWeek() const;            // the current song is the last one of a story week, and not played by the bot
     void KeepEventWeek();                // saves that a week of an event was won; call after each song that was won
     void EnterEventMode();
     void QuitEventMode();
@@ -134,8 +134,8 @@ public:
     static void ChangeWeek(int week);
     static void NextLevel();
 
-    // The player can choose another stage, music or opponent for the next song only. `prefix` tells these apart, as in
-    // the stored keys ("MAP-"). TakeOneTimeChoice returns the choice and deletes it; empty if there is none.
+    // The player can choose another stage, music or opponent for the next song only. `prefix` is the kind of choice,
+    // for example ThingKind::STAGE. TakeOneTimeChoice returns the choice and deletes it; empty if there is none.
     std::string TakeOneTimeChoice(const std::string& prefix);
     void RestoreOneTimeChoices(); // restores these choices, to replay the song or because it wasn't played
 
@@ -187,7 +187,7 @@ public:
     bool IsStoryMode() const { return ModeOf(gameMode).isStory; }
     bool IsPracticeMode() const { return ModeOf(gameMode).isPractice; }
     bool KeepsRecord() const { return !isOtherMusic && !isMusicTooShort; }
-    // Whether the result counts: the song is played by the player, not in practice, and in full.
+    // Whether the result counts: the player plays the song in person, in full, and not in practice mode.
     bool DoesResultCount() const { return !isBotPlay && !IsPracticeMode() && !IsCut(); }
     bool IsPCMode() const { return ModeOf(gameMode).isLandscape; }
     bool IsIgnoreHealthChangeFromTool() const;
@@ -222,7 +222,7 @@ private:
     std::vector<int> NumbersOf(const std::vector<std::string>& weekIds) const;
 
     std::optional<DifficultMode> chosenDifficulty;           // the player's selection, while a song replaces it
-    DifficultMode defaultDifficulty = DifficultMode::normal; // the configured default, when it was last applied
+    DifficultMode defaultDifficulty = DifficultMode::normal; // the configured default that was applied last
     Routine mapPreloadRoutine;
     std::optional<Provide<Session>> provided;
     // The choices that TakeOneTimeChoice has returned for this song, by prefix.

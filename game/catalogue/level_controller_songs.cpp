@@ -19,7 +19,7 @@ namespace {
 using Songs = std::vector<SongPtr>;
 
 constexpr int NO_CAP = 99'999'999;      // coins
-constexpr int MAX_NEW_OR_HOT_SONGS = 3; // of each, among the recommended ones
+constexpr int MAX_NEW_OR_HOT_SONGS = 3; // new songs, and as many hot songs, among the recommended ones
 constexpr int USUAL_RECOMMENDED_SONGS = 10;
 
 template<class Test> Songs Where(const Songs& songs, Test test) {
@@ -66,7 +66,8 @@ Songs InOrderOfMods(const Songs& songs) {
     return sorted;
 }
 
-// Every n-th song costs coins, and each time more; the others cost adverts. Coin prices that content has set are kept.
+// Every n-th song costs coins, each more than the one before. The others cost adverts. Coin prices that content has set
+// are kept.
 void PriceSongs(const Songs& songs) {
     for (const SongPtr& song : songs)
         if (song->authoredPrice)
@@ -107,7 +108,7 @@ bool IsOfPlayedSong(const std::string& scene) {
 void LevelController::PrepareListSong() {
     needUpdateListSong = IsOfPlayedSong(The<Scenes>().ActiveName());
     if (needUpdateListSong) return;
-    if (gameDifficultMode == defaultDifficulty) ResetDifficultMode(); // otherwise the player has selected another one
+    if (gameDifficultMode == defaultDifficulty) ResetDifficultMode(); // otherwise the player has chosen another
     if (songData) {
         LeaveOutDoubles(*songData);
         listAllSongs = InOrderOfMods(songData->listSong);

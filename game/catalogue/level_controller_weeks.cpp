@@ -1,4 +1,4 @@
-// The weeks of LevelController: their order, what is open, and the scores.
+// The weeks of LevelController: their order, which of them are unlocked, and the scores.
 #include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
 #include "game/catalogue/unannounced_week.h"
@@ -175,7 +175,7 @@ int LevelController::GetCurrentWeekUnlock() {
     return ins->gameMode == GameMode::StoryModeNoteUp ? Player().GetNoteUpWeekUnlock() : Player().GetWeekUnlock();
 }
 
-// If the game mode has no songs of an unlocked week, it also unlocks the weeks after that one.
+// Also unlocks the weeks after a newly unlocked week if that one has no songs in the current game mode.
 bool LevelController::CheckAndUnlockNextWeek(int week) {
     std::vector<std::string> opened = GetNextWeeksIdCanUnlock(week);
     auto first = ins->listSong.end();

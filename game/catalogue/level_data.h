@@ -52,8 +52,8 @@ public:
     void PrepareVoiceData(const LevelData& song, float beatsBefore, float beatsAfter, bool isSwapped);
 
 protected:
-    virtual void LoadV1(const std::string& text); // short keys
-    virtual void LoadV2(const std::string& text); // sections
+    virtual void LoadV1(const std::string& text); // for the format with short keys
+    virtual void LoadV2(const std::string& text); // for the format with sections
 
 private:
     bool Load(const std::string& text, const std::string& name);

@@ -18,7 +18,7 @@ struct SectionNoteList {
     std::vector<ImportedChartNote> items;
 };
 
-// One section. The chart reader sets only flags and tempo; importers also set the length in steps and the notes.
+// One section. Only importers set `lengthInSteps` and `sectionNotes`.
 struct Note {
     int sectionBeats = 0; // 0 stands for 4
     int typeOfSection = 0;
@@ -44,7 +44,7 @@ struct ImportedChart {
     std::vector<Note> sections;
 };
 
-// The fields of a chart file. The game uses only the numbers; the texts are just kept.
+// The fields of a chart file. The game doesn't use the texts.
 struct Level {
     float bpm = 0;
     float speed = 0; // factor of the scroll speed

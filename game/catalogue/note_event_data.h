@@ -5,7 +5,7 @@
 namespace turnsong {
 using namespace engine;
 
-// One scripted event of a song. It is triggered at a time, a step or a beat; those that aren't set are negative.
+// One scripted event of a song. It is triggered at a time, a step or a beat; the other two are negative.
 struct NoteEventData {
     std::string name; // start time and tag, for people who inspect the list
     int id = -1;      // id of the notes that the event belongs to

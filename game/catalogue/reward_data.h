@@ -11,7 +11,8 @@ class Picture;
 namespace turnsong {
 using namespace engine;
 
-// The UNLOCK_ types give the item that `specialRewardId` names, or `num` random items of their kind if it is empty.
+// What a reward gives. From UNLOCK_CHARACTER_BF on, the UNLOCK_ types give the item `specialRewardId`, or `num` random
+// ones of that kind if it is empty.
 enum class RewardType {
     UNLOCK_SONG_FREE_PLAY, // the first six give nothing
     UNLOCK_SONG_PLINKARO,
@@ -52,7 +53,7 @@ public:
     RewardData(std::string id, RewardType type, int num) : id(std::move(id)), rewardType(type), num(num) {}
 
     std::string Description() const; // in the player's language
-    const std::string& ItemId() const { return specialRewardId.empty() ? id : specialRewardId; } // id of the tickets
+    const std::string& ItemId() const { return specialRewardId.empty() ? id : specialRewardId; } // for GET_ITEM
 
     FIELDS(RewardData, Asset, id, rewardType, num, title, description, descriptions, specialRewardId, icon)
 };

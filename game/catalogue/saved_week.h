@@ -17,7 +17,7 @@ struct SavedWeek {
     static void SelectItsDifficulty();      // selects the difficulty of the saved week, which Find needs
     static std::optional<SavedWeek> Find(); // for the current week and the selected difficulty
 
-    void RestoreScore() const; // restores the saved score
+    void RestoreScore() const;
 };
 
 }

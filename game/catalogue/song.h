@@ -20,7 +20,7 @@ NAMED_VALUES(SongType, NORMAL, ADS)
 // One song of the catalogue. All song lists share the same objects, so a change is visible everywhere.
 class Song : public Asset {
 public:
-    std::string id;               // unique; part of stored keys and of file names
+    std::string id;               // unique in its week; part of stored keys and of file names
     std::string fileId;           // name of its chart and music files, if it differs from `id`
     std::string songName, singer; // the singer is the opponent
     std::string modId, modName;   // the group of weeks that it belongs to, if any
@@ -46,15 +46,15 @@ public:
     SongUnlockType unlockType = SongUnlockType::BY_ADS;
     int numCoinUnlock = -1;                                      // price in coins; -1 for the default
     std::optional<std::pair<SongUnlockType, int>> authoredPrice; // original price, if LevelController has set another
-    bool unlock = false;                                         // unlocked without adverts
-    bool IsOnline = false;                                       // `costAds` replaces the default number of adverts
+    bool unlock = false;                                         // costs no adverts
+    bool IsOnline = false; // if true, `costAds` replaces the default number of adverts
     int costAds = 0;
 
     SongType songType = SongType::NORMAL;
     std::string songAdsUrl;
 
     SongUrlCollection songUrlCollection;
-    std::string StartAnimationObjectId; // an object in the downloaded stage that is shown at the start of the song
+    std::string StartAnimationObjectId; // a template in the song's download, which is shown before the song
     float bundleFileSize = 0;           // megabytes of the download
     std::string createdDate;            // "2026-12-31T00:00:00Z"
 

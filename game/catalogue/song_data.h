@@ -7,11 +7,11 @@
 
 namespace turnsong {
 
-// A catalogue: songs, the weeks and events that they belong to, and where a newer version of it can be found.
-// One ships with the game; a downloaded one replaces it whole.
+// A catalogue: songs, the weeks and events that they belong to, and where a newer version of it can be found. One
+// catalogue ships with the game. A downloaded one replaces it completely.
 class SongData : public Asset {
 public:
-    std::vector<SongPtr> listSong; // the songs of a week stand together
+    std::vector<SongPtr> listSong; // the songs of a week are next to each other
     std::vector<std::string> listNewSongsID, listHotSongsID;
     std::vector<WeekRelationship> weeksRelationships; // a week without an entry leads to the next week
     std::vector<ModInfo> modInfos;
@@ -24,7 +24,7 @@ public:
     static constexpr const char* CACHED_SONG_DATA = "Cached/SongData/cachedSongData";
     static constexpr const char* CACHED_SONG_DATA_ADS = "Cached/SongDataAds/cachedSongDataAds";
 
-    // Both read a catalogue from a downloaded archive. They return null if that fails; LoadCached then deletes the
+    // These read a catalogue from a downloaded archive, and return null if that fails. LoadCached then deletes the
     // file.
     static std::shared_ptr<SongData> Read(const std::filesystem::path& archive);
     static std::shared_ptr<SongData> LoadCached(const std::string& path);

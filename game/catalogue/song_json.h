@@ -1,19 +1,19 @@
 #pragma once
-// For source files only, as it includes the JSON library.
+// Include this only in source files, because it includes the JSON library.
 #include "engine/base/json_tree.h"
 #include "game/catalogue/chart_reader.h"
 
 // Helpers that read the JSON files of songs. Charts and events have many authors, so the same value may be written in
-// several ways. A value that should be a list or an object but isn't throws a ChartError.
+// several ways. The functions throw a ChartError if a value should be a list or an object, but isn't.
 namespace turnsong::SongJson {
 using namespace engine;
 
-constexpr int NEVER = 999'999; // the end of an open span, in seconds, steps or beats
+constexpr int NEVER = 999'999; // end of a span that lasts until the end of the song, in seconds, steps or beats
 
 Json Parse(std::string_view text);
 
 inline const Json missing;
-const Json& Find(const Json& object, const char* key); // `missing` when it isn't there
+const Json& Find(const Json& object, const char* key); // `missing` if there is no such key
 const Json& At(const Json::array_t& list, std::size_t index);
 const Json::array_t& ListIn(const Json& value, const char* what); // an empty list if the value is null
 void ExpectObject(const Json& value, const char* what);

@@ -15,7 +15,7 @@ public:
     // text means no limit.
     std::string startTime, endTime;
 
-    // False if a time can't be read, which is logged once.
+    // Returns false if a time can't be read, and logs that once.
     bool IsRunning() const;
 
     // Returns the assets that are available now, in the same order.

@@ -24,7 +24,7 @@ struct WeekInfo {
 // Which weeks precede and follow a week.
 struct WeekRelationship {
     std::string weekId;
-    std::vector<std::string> nextWeeksId; // by week number
+    std::vector<std::string> nextWeeksId; // sorted by week number
     std::vector<std::string> previousWeeksId;
     std::vector<std::string> nextWeeksIdCanUnlock; // unlocked by clearing this one
     std::string title;                             // shown on the week's picture in the story; may be empty

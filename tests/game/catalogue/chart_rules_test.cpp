@@ -74,7 +74,7 @@ TEST(ChooseMainNotes, GivesTheSameResultAsTheReferenceImplementation) {
     }
 }
 
-TEST(SortingOffsets, EarlierNotesOfADenseLaneLieOnTop) {
+TEST(SortingOffsets, PutEarlierNotesOnTopIfTheyOverlap) {
     const auto offsets = [](std::vector<float> times) {
         std::vector<BoxBaseData> notes;
         for (float time : times) notes.push_back({.note_id = 1, .start_time = time});
@@ -86,7 +86,7 @@ TEST(SortingOffsets, EarlierNotesOfADenseLaneLieOnTop) {
     EXPECT_EQ(offsets({1, 1.3f, 1.6f}), (std::vector{0, 0, 0, 0, 0}));
 }
 
-TEST(AssignVoices, SongNotesClaimTheTonesAroundThem) {
+TEST(AssignVoices, GivesVoiceNotesToTheSingerOfTheSongNotesAroundThem) {
     const Notes song{At(1), At(2), At(2.5f), At(5)};
     song[1]->mustHitSection = false;
     const Notes voices{At(0.5f), At(0.9f), At(1.2f), At(1.85f), At(2.2f), At(2.4f), At(3), At(5.25f)};

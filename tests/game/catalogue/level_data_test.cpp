@@ -171,7 +171,7 @@ TEST_F(LoadedChart, PitchesChooseLanesAndVoices) {
     EXPECT_EQ(data.averageBfMidi, 63);
 }
 
-TEST_F(LoadedChart, OverlappingNotesAreRaised) {
+TEST_F(LoadedChart, DrawsEarlierNotesOnTopIfTheyOverlap) {
     data.Init(*Chart("[1000, 0, 0], [1200, 0, 0]"));
     data.CalculateOffsetSortingOrderForEachNote(6.25f);
     EXPECT_EQ(data.boxes[0]->offsetSortingOrder, 1);

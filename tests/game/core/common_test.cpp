@@ -9,7 +9,7 @@
 
 namespace turnsong {
 
-TEST(CommonExtensions, CountsInEnglish) {
+TEST(CommonExtensions, WritesOrdinalNumbers) {
     const std::pair<int, const char*> ordinals[] = {{1, "1st"},   {2, "2nd"},     {3, "3rd"},
                                                     {4, "4th"},   {11, "11th"},   {12, "12th"},
                                                     {21, "21st"}, {111, "111th"}, {122, "122nd"}};
@@ -52,11 +52,11 @@ TEST(TimeUtils, ShowsSecondsAsClockAndAsDuration) {
     EXPECT_EQ(CommonExtensions::FormatCountdown(std::chrono::seconds(93784)), "01d - 02:03:04");
 }
 
-TEST(TextUtils, FoldsVietnameseLettersOnly) {
+TEST(TextUtils, RemovesAccentsFromVietnameseLettersOnly) {
     EXPECT_EQ(TextUtils::RemoveVietnameseAccents("Sơn Tùng ĐỘ ÿ 日"), "Son Tung DO ÿ 日");
 }
 
-TEST(TextUtils, KnowsAnEmailAddress) {
+TEST(TextUtils, RecognisesEmailAddresses) {
     for (const char* good : {"first.last@site.org", "A+B@SITE.CO.UK", "a@b-c.d", "a@b.c\n"})
         EXPECT_TRUE(TextUtils::IsValidEmail(good)) << good;
     for (const char* bad :
@@ -66,7 +66,7 @@ TEST(TextUtils, KnowsAnEmailAddress) {
         << "a very long one, without a noticeable delay";
 }
 
-TEST(TimeStamp, IsReadBackExactlyOrNotAtAll) {
+TEST(TimeStamp, IsReadBackToTheMinuteUnlessItIsInvalid) {
     const Date date = *ReadDate("2026-12-25T15:38:59Z");
     EXPECT_EQ(StampOf(date), "12/25/2026 15:38");
     EXPECT_EQ(ReadStamp("12/25/2026 15:38"), date - std::chrono::seconds(59));
@@ -75,7 +75,7 @@ TEST(TimeStamp, IsReadBackExactlyOrNotAtAll) {
         EXPECT_FALSE(ReadStamp(broken)) << broken;
 }
 
-TEST(RandomUtil, TakesEachOnlyOnce) {
+TEST(RandomUtil, TakesNoElementTwice) {
     Random random(3);
     const std::vector<int> all{1, 2, 3, 4, 5, 6};
     const auto some = RandomUtil::TakeRandom(all, 4, random);

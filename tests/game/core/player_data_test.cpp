@@ -96,7 +96,7 @@ TEST_F(PlayerData, RestoresAllThatABackupKeeps) {
     EXPECT_EQ(settings.Keys(), keys);
 }
 
-TEST_F(PlayerData, ReadsDatesInOneFormAndBrokenOnesAsNever) {
+TEST_F(PlayerData, ReadsInvalidDatesAsNever) {
     Store::SetLastLoginDate(GameClock::Now());
     EXPECT_EQ(Store::GetLastLoginDate(), *ReadDate("2026-12-25T00:00:00Z"));
     for (const char* broken : {"25.12.2026", "9999-12-31T00:00:00Z"}) {
@@ -137,7 +137,7 @@ TEST_F(PlayerData, RemembersTheLastUnlockedSongs) {
     EXPECT_EQ(settings.GetText("list_song_extra_id"), "x,y");
 }
 
-TEST_F(PlayerData, WalksTheSongList) {
+TEST_F(PlayerData, FindsTheNextPreviousAndLockedSongs) {
     GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 1;
     EXPECT_EQ(GameStatic::getNextSong("a"), "b");
     EXPECT_EQ(GameStatic::getNextSong("c"), "");
