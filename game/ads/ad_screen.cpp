@@ -5,7 +5,7 @@
 namespace turnsong {
 
 constexpr double longestWait = 10; // seconds; an ad that hasn't opened by then counts as failed
-constexpr double lateReward = 0.5; // how long a reward may still arrive after its ad has closed, in seconds
+constexpr double lateReward = 0.5; // seconds for which a reward may still arrive after its ad has closed
 constexpr float fadeTime = 0.5f;   // seconds for the cover behind the ad to fade in, or out
 
 void AdScreen::Show(AdKind newKind, std::function<void(AdEnd)> then) {

@@ -19,7 +19,7 @@
 namespace turnsong {
 
 constexpr float pauseAfterRewarded = 5; // seconds without interstitials after a rewarded ad
-constexpr float highestBanner = 0.5f;   // relative to its width; a taller banner must be an error of the network
+constexpr float highestBanner = 0.5f;   // height divided by width; a taller banner must be an error of the network
 
 static double Now() { return The<Clock>().Real(); }
 static float SecondsSince(double moment) { return float(Now() - moment); }

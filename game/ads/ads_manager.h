@@ -9,7 +9,7 @@ namespace turnsong {
 using namespace engine;
 
 // Shows interstitial ads between parts of the game, rewarded ads, and the banner at the lower edge. Only one ad at a
-// time covers the screen. Requests for others fail as soon as it is over.
+// time covers the screen. If others are requested in the meantime, these requests fail when it is over.
 class AdsManager : public Component {
 public:
     static inline Ref<AdsManager> ins; // null if there are no ads
@@ -34,8 +34,8 @@ public:
     // For other classes that show ads, or do something before or during an interstitial
     bool IsFree() const { return !isAsked && screen.IsFree(); }
     double SecondsSinceLastAd() const;
-    void ShowOpenAd(const std::function<void(AdEnd)>& onEnd); // when the player starts or returns to the game
-    // Runs before an interstitial, then calls its argument.
+    void ShowOpenAd(const std::function<void(AdEnd)>& onEnd); // for players who start or return to the game
+    // Called before an interstitial. When it is done, it must call its argument, which then shows the ad.
     static inline Callback<std::function<void()>> beforeInterstitial;
     static inline Signal<> onInterstitial, onBannerTapped;
 
@@ -50,7 +50,8 @@ protected:
     virtual const std::string& UnitId(AdKind) const;
     virtual std::string FailureEvent(AdKind) const;
     virtual Vec2 BannerSize() const;
-    virtual AdKind RewardedInterstitial() const { return AdKind::RewardedInterstitial; } // the kind used as one
+    // The kind of ad that is shown if a rewarded interstitial is requested.
+    virtual AdKind RewardedInterstitial() const { return AdKind::RewardedInterstitial; }
 
 private:
     using Kinds = std::initializer_list<AdKind>;
@@ -74,7 +75,7 @@ private:
 
     AdScreen screen{*this};
     std::map<AdKind, Date> requestTimes;
-    std::vector<Callback<>> others; // report failure to requests that came while an ad was shown
+    std::vector<Callback<>> others; // report failure to those who asked for an ad while another was shown
     bool isAsked = false;           // beforeInterstitial is running
     bool isAdsRemoved = false, isShowBanner = false;
     bool isBannerAnswered = false; // the first request for a banner has ended

@@ -5,11 +5,11 @@
 namespace turnsong {
 using namespace engine;
 
-// Keeps a screen's layout clear of the ad banner at its lower edge. Has the height of the banner, and moves or shrinks
-// the listed areas so that they end above it. Must be on the screen's canvas.
+// Keeps a screen's layout clear of the ad banner at its lower edge. This object gets the height of the banner, and the
+// listed areas are moved or shrunk so that they end above it. It must be on the screen's canvas.
 class BannerArea : public TheOne<BannerArea> {
 public:
-    static inline float heightDevideWidth = 0; // of the banner; 0 if there is none
+    static inline float heightDevideWidth = 0; // height of the banner divided by its width; 0 if there is none
 
     std::vector<Ref<RectArea>> listReposition; // areas whose lower edge is moved above the banner
     std::vector<Ref<RectArea>> listFit; // full-screen areas; scaled down on devices too short for them and the banner

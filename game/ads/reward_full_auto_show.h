@@ -15,13 +15,13 @@ public:
 
     void ShowAdsReward();
     void Skip();
-    void Stop(); // stops the countdown, when the player starts the ad
+    void Stop(); // stops the countdown
 
 protected:
     void Enable() override;
 
 private:
-    bool isAdRequested = false; // an ad was requested
+    bool isAdRequested = false;
 
     FIELDS(RewardFullAutoShow, Component, onAutoRun, onSkip, txtCountDown)
     OPERATIONS(ShowAdsReward, Skip, Stop)

@@ -5,18 +5,19 @@
 namespace turnsong {
 
 // Opens archives in the player's data folder, and shares those that are open. With isManualRelease the caller closes
-// the archive. Otherwise it is closed with the scene in which it was opened. If that scene had finished loading by
-// then, the archive stays open until the scene has been loaded and unloaded once more.
+// the archive. Otherwise it belongs to the scene that is active when it is opened, and is closed when that scene is
+// unloaded. If the scene has already finished loading, the archive stays open until the scene has been loaded and
+// unloaded once more.
 class AssetBundleCenter : public Singleton<AssetBundleCenter> {
 public:
     // Paths are relative to the player's data folder. Returns null, and logs why, if the file isn't an archive.
     Ref<Archive> LoadLocalAssetBundle(const std::string& localPath, bool isManualRelease);
 
-    // Opens an archive in the background, while the loading screen shows the progress. Ends in its first step if it is
-    // open already.
+    // Opens an archive in the background, while the loading screen shows the progress. If the archive is open already,
+    // the routine ends in its first step.
     Routine LoadLocalAssetBundleAsync(std::string localPath, bool isManualRelease, Callback<Ref<Archive>> onLoaded);
 
-    void Forget(const std::string& localPath); // call after replacing a file, so that the new one is opened
+    void Forget(const std::string& localPath); // call this after replacing a file, so that the new one is opened
 
 protected:
     void Wake() override;

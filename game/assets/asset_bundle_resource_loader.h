@@ -6,8 +6,8 @@ namespace turnsong {
 // Loads one asset from an archive on the content server, or from the copy of the archive on the device.
 class AssetBundleResourceLoader {
 public:
-    // A copy counts as fresh for numCachedHours; -1 stands for GameConfig::NUM_HOUR_EXPIRE_SONGDATA. If loadFromServer
-    // is false, only the copy on the device is used. ignoreCacheExpired then accepts an expired one, too.
+    // The copy on the device counts as fresh for numCachedHours; -1 stands for GameConfig::NUM_HOUR_EXPIRE_SONGDATA. If
+    // loadFromServer is false, nothing is downloaded, and ignoreCacheExpired also accepts an expired copy.
     AssetBundleResourceLoader(std::string url, std::string assetName, bool ignoreCacheExpired, bool loadFromServer,
                               int numCachedHours = -1);
 

@@ -23,7 +23,7 @@ class IAssetClient {
 public:
     virtual ~IAssetClient() = default;
 
-    // Starts immediately. Ends in onSuccessWithCached, which gets whether the file already existed, or in onFailed.
+    // Starts immediately. At the end it calls onSuccessWithCached, with true if the file already existed, or onFailed.
     virtual void Download(AssetDownload, Callback<bool> onSuccessWithCached, Callback<> onFailed,
                           Callback<float> onProgress) = 0;
 

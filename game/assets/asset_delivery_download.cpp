@@ -53,7 +53,8 @@ void ShowProgress(const Song& song, bool isCached, float progress) {
 
 // ---- downloading and opening stages
 
-// For songs that ship with the game: the stage for the current difficulty if there is one, or else the one for all.
+// For songs that ship with the game: returns the stage for the current difficulty if there is one, or else the one for
+// all difficulties.
 static std::string PathOfShipped(const Song& song) {
     const std::string usual = "maps/" + song.id, own = usual + TheLevel().gameDifficultyText();
     return The<Resources>().FindFile(own + ".json") ? own : usual;
@@ -133,7 +134,7 @@ static bool Move(const std::string& from, const std::string& to) {
     return !error;
 }
 
-// Downloads a damaged file once more and keeps the better copy, because a song can be played without one of its sounds.
+// Downloads a damaged file once more, and keeps the copy with fewer broken sounds. The song can be played without them.
 // A file with broken sounds is downloaded again only once while the game runs, and not at all if it has only just been
 // downloaded, because a second copy wouldn't be better.
 Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgress) {
@@ -218,7 +219,7 @@ std::shared_ptr<Template> AssetDeliveryDownload::GetMapAssetFromBundle(const Son
     return archive ? archive->Find<Template>("maps/" + name) : nullptr;
 }
 
-// Searches the song's own archive first, because that of another song may be open for the music of this run.
+// Searches the song's own archive first, because another song's archive may be open, too, for the music of this run.
 std::shared_ptr<Template> AssetDeliveryDownload::FindMapAsset(const Song& song, const std::string& name) const {
     if (auto own = GetMapAssetFromBundle(song, name)) return own;
     if (song.isIncludeInBuild) return The<Resources>().Find<Template>("maps/" + name);

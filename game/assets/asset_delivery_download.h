@@ -31,7 +31,7 @@ public:
     static bool IsShipped(const Song&);    // the stage ships with the game
     static bool IsLoaded(const Song&);     // the stage is open, or can be opened without a network
     static bool IsDownloaded(const Song&); // the stage was downloaded; for shipped ones only true in debug mode
-    static std::shared_ptr<Template> GetMap(const Song&); // the one for this difficulty, or else for all
+    static std::shared_ptr<Template> GetMap(const Song&); // the stage for this difficulty, or else for all
 
     // Returns another template from the song's archive, such as the animation before the song. Null if there is none.
     static std::shared_ptr<Template> GetMapAssetFromBundle(const Song&, const std::string& name);
@@ -40,7 +40,7 @@ public:
 
 private:
     struct OpenStage {
-        std::string path; // of the archive; each difficulty may have its own
+        std::string path; // path of the archive; each difficulty may have its own
         Ref<Archive> archive;
     };
     Routine ReadShipped(SongPtr);
@@ -51,7 +51,7 @@ private:
 
     std::vector<OpenStage> loadedAssetBundles; // in the order of opening
     std::set<std::string> fetchedAnew;         // damaged files that were downloaded a second time
-    std::shared_ptr<ReadAhead> shippedFiles;   // of the last shipped stage; its singers load more of them later
+    std::shared_ptr<ReadAhead> shippedFiles;   // files of the last shipped stage; its singers need some later
 
     FIELDS(AssetDeliveryDownload, Component)
 };

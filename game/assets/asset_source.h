@@ -5,7 +5,7 @@
 namespace turnsong {
 using namespace engine;
 
-// At its end, a load yields one of these two.
+// At its end, a routine that loads an asset yields one of these two.
 struct AssetLoadResult {
     AssetPtr LoadedObject; // a template or a data asset
 
@@ -25,7 +25,7 @@ template<class T> const Type* AssetTypeOf() {
     else return &TypeOf<T>();
 }
 
-// A place where an asset may be found. The routine yields its result in the first step.
+// A place where an asset may be found. The routine of Load yields its result in its first step.
 class IAssetSource {
 public:
     virtual ~IAssetSource() = default;

@@ -6,7 +6,7 @@
 namespace turnsong {
 
 // Loads collections of note skins, health bars and the like from the content server. The caller runs the routine. If
-// the URL is empty, the routine is, too, and neither callback is called.
+// the URL is empty, the routine does nothing, and neither callback is called.
 class CloudCollectionLoader {
 public:
     template<class T> // loads the copy on the device, however old

@@ -39,7 +39,7 @@ private:
     };
     void Add(Item);
     bool IsDownloading(const std::string& name) const;
-    static std::string NameOf(const ICloudAsset&); // with its URL, as items of different collections can share an id
+    static std::string NameOf(const ICloudAsset&); // contains the URL, as items of different kinds can share an id
     Routine LoadCharacter(std::shared_ptr<ICloudAsset>);
     void EndFirst();
 

@@ -22,7 +22,7 @@ public:
 
     virtual bool IsDownloaded(const std::string& url, int numCachedHours) const = 0; // it is cached, and fresh
     virtual bool DeleteFile(const std::string& url) = 0;                // false if it doesn't exist or can't be deleted
-    virtual std::string GetLocalPath(const std::string& url) const = 0; // in the data folder; empty if not possible
+    virtual std::string GetLocalPath(const std::string& url) const = 0; // in the data folder; empty for unusable URLs
 };
 
 class FileDownloaderClient : public ServiceClient, public IFileDownloaderClient {

@@ -9,13 +9,14 @@ class Image;
 namespace turnsong {
 using namespace engine;
 
-// Downloads images and charts, and stores them by name in a folder of their own. A change of scene doesn't stop it.
+// Downloads images and charts, and stores them by name in a folder of their own. Downloads continue when the scene
+// changes.
 class ImageDownloader {
 public:
     // The type is "image" or "json". The callback gets whether the file was saved. An older file is replaced.
     static void download(std::string url, std::string name, std::string type, Callback<bool> callback);
-    static void download(std::string url, std::string name, std::string type); // if the file doesn't exist yet
-    static void LoadImgFromURL(std::string url, Callback<std::shared_ptr<Picture>> callback); // null if that fails
+    static void download(std::string url, std::string name, std::string type); // only if the file doesn't exist yet
+    static void LoadImgFromURL(std::string url, Callback<std::shared_ptr<Picture>> callback); // null if it fails
 
     static bool isFileExist(const std::string& name);
     static std::shared_ptr<Picture> loadSprite(const std::string& name); // null if it is missing or can't be read

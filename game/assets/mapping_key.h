@@ -4,11 +4,11 @@
 namespace turnsong {
 using namespace engine;
 
-// A rule for naming animations after the images in a sprite sheet: names that match get the name of the target.
+// A rule that replaces names, for importers of sprite sheets. It applies to names that contain certain words.
 struct MappingKey {
     std::string key = "idle"; // words that a name must contain, separated by commas
     std::string notKey;       // words that it must not contain
-    std::string mappingKey;   // the name of the target
+    std::string mappingKey;   // the new name
 
     // Both ignore case, and spaces around words.
     bool MatchesAll(const std::string& name) const;

@@ -18,7 +18,7 @@ public:
     bool isStartDownloadSongData = false, isDownloadedSongData = false;
     bool isStartDownloadSongDataAds = false, isDownloadedSongDataAds = false;
 
-    Callback<float> onProgress;    // of the song catalogue, 0 to 1
+    Callback<float> onProgress;    // progress of the song catalogue, 0 to 1
     Signal<> onDownloadedSongData; // called once LevelController has built its lists from the catalogue
 
 protected:

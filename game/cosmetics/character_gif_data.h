@@ -25,7 +25,7 @@ public:
     float xOffset = 0, yOffset = 0;
 
     bool HasFile() const { return file || !url.empty(); }
-    std::optional<std::filesystem::path> FindFile() const; // none if it isn't downloaded yet
+    std::optional<std::filesystem::path> FindFile() const; // nullopt if it isn't downloaded yet
 
     FIELDS(GifAnimation, NoBase, name, url, file, speed, scale, xOffset, yOffset)
 };
@@ -36,9 +36,9 @@ public:
     std::string id;
     std::vector<GifAnimation> animations;
     std::vector<float> footPosition;                  // x and y, as in camera_position
-    std::string health_icon_url, health_icon_die_url; // a sheet of two or three faces, and one for losing
+    std::string health_icon_url, health_icon_die_url; // a sheet of two or three faces, and the face for losing
     std::shared_ptr<Picture> health_icon;             // a shipped sheet, used if health_icon_url is empty or fails
-    bool is_boyfriend = false;                        // drawn for the player's side
+    bool is_boyfriend = false;                        // the images were drawn for the player's side
     std::vector<int> healthbar_colors, miss_colors;   // red, green and blue, 0 to 255
     std::vector<float> camera_position;
     float sing_duration = 0; // 0 for the default
@@ -57,7 +57,7 @@ public:
 
     bool IsDownloaded() const; // the files of all poses are on the device
     void DeleteDownloadedFiles() const;
-    static void DeleteAllDownloads(); // of all singers
+    static void DeleteAllDownloads(); // deletes the files of all singers
 
     // Where the download from a URL is stored, in the player's data folder.
     static std::string PathOfDownload(const std::string& url);

@@ -18,7 +18,7 @@ public:
     std::string title, description;      // in English
     std::shared_ptr<Picture> iconSprite; // shown in lists
     std::string prefabFolder = "chars";  // contains the template, under the item's id
-    std::string assetBundleFilePath;     // an archive with the template, for trying one in debug mode
+    std::string assetBundleFilePath;     // an archive with the template, which is only used in debug mode
     std::string cloudAssetUrl;           // where to download the template; empty if it ships with the game
     std::shared_ptr<CharacterGifData> gifCharacterData;
     Skills skills;

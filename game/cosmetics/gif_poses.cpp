@@ -16,7 +16,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr std::uintmax_t LARGEST_FILE = 64 << 20; // bytes
-constexpr int LONG_NOTES = 5; // directions whose held notes use the pose of short notes if they have none of their own
+constexpr int LONG_NOTES = 5; // number of directions; held notes without their own pose use that of short notes
 
 // A GIF or image that is being decoded.
 template<class T> using Coming = std::shared_future<T>;

@@ -54,7 +54,7 @@ struct IHealingSkillObject {
 class AutoPlaySkill : public ActiveSkill {
 public:
     int autoPlayInSeconds = 5;
-    static inline bool TRIGGERED_AUTO_PLAY = false; // such a skill is active
+    static inline bool TRIGGERED_AUTO_PLAY = false; // an AutoPlaySkill is active
 
     AutoPlaySkill() { skillName = "Auto Play"; }
     std::string Information() const override;

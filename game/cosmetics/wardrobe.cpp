@@ -18,9 +18,9 @@ REGISTER(Wardrobe)
 
 struct Wardrobe::Kind {
     const char* prefix;
-    const char *folder, *name; // of the collection that ships with the game
-    const std::string* url;    // of a newer collection
-    bool isSinger = false;     // one download has the singers for all places on the stage
+    const char *folder, *name; // path of the collection that ships with the game
+    const std::string* url;    // where to download a newer collection
+    bool isSinger = false;     // singers for all places on the stage are in one download
 };
 
 // In the order in which newer collections are downloaded.

@@ -17,10 +17,10 @@ class Wardrobe : public Singleton<Wardrobe> {
 public:
     ResourceCollectionPtr Collection(const std::string& prefix);                 // null if there is no such kind
     ResourcePtr Find(const std::string& prefix, const std::string& id);          // null if there is none
-    std::vector<ResourcePtr> GetUnlockableCharacters(const std::string& prefix); // that the player can still win
+    std::vector<ResourcePtr> GetUnlockableCharacters(const std::string& prefix); // items that the player can still win
 
     static std::string IdInUse(const std::string& prefix);
-    static bool HasChosen(const std::string& prefix); // something other than the default
+    static bool HasChosen(const std::string& prefix); // true unless the default is in use
     ResourcePtr InUse(const std::string& prefix);     // can be the default; null if it no longer exists
 
     // Loads the item in use. Yields what it waits for, and at the end an AssetLoadResult or an AssetLoadFailed. Yields
@@ -47,7 +47,7 @@ private:
     void Take(const Kind&, const AssetLoadResult&);
 
     std::map<std::string, ResourceCollectionPtr> collections; // by prefix; filled on first use
-    std::set<std::string> addresses;                          // URLs whose copy on the device has been looked for
+    std::set<std::string> addresses;                          // URLs whose collections were looked for on the device
 
     FIELDS(Wardrobe, Component)
 };

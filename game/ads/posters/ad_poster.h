@@ -10,7 +10,7 @@ using namespace engine;
 class AdPoster : public Component {
 public:
     // set in the template
-    Ref<Object> poster, tester; // the ad; in debug mode, first a panel where a tester chooses what happens
+    Ref<Object> poster, tester; // the ad; in debug mode, a panel comes first, where a tester chooses how the ad ends
     Ref<Label> secondsLeft;
     Ref<Image> progress;
     float length = 5; // seconds

@@ -32,7 +32,7 @@ struct Ads : testing::Test {
     std::string Heard() { return std::exchange(heard, ""); }
 };
 
-TEST_F(Ads, AnswerEachOfferOnceWhateverTheNetworkReports) {
+TEST_F(Ads, CallExactlyOneCallbackWhateverTheNetworkReports) {
     using enum AdEvent;
     const struct {
         std::vector<AdEvent> events;
@@ -51,7 +51,7 @@ TEST_F(Ads, AnswerEachOfferOnceWhateverTheNetworkReports) {
         ShowRewardedAd();
         for (const AdEvent event : c.events) network.Tell(event);
         EXPECT_TRUE(stage.RunUntil([&] { return !heard.empty(); }, 10.1));
-        for (const AdEvent event : {Opened, Earned, Closed}) network.Tell(event); // too late: this ad was given up
+        for (const AdEvent event : {Opened, Earned, Closed}) network.Tell(event); // too late: this ad is over
         stage.Run(1);
         EXPECT_EQ(Heard(), c.answer);
         EXPECT_EQ(stage.clock.scale, 1);

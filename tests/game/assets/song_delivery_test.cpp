@@ -138,7 +138,7 @@ TEST_F(FetchedSongs, CanBeCancelledWhileTheyDownload) {
     const SongPtr song = AddSong("a");
     const Routine coming = stage.game.StartRoutine(AssetDeliveryDownload::CheckAndDownloadMap(song));
     stage.Run(0.5);
-    files.Write("bundles/a", PackStage("a")); // another download was faster: that of the button next to the song
+    files.Write("bundles/a", PackStage("a")); // the download button next to the song was faster
     stage.Tap("leave");
     stage.Run(0.2);
     EXPECT_FALSE(coming.IsRunning());

@@ -80,7 +80,7 @@ TEST_F(SkillBar, EndsOnlyItsOwnEffect) {
     EXPECT_TRUE(patient->playsByItself);
 }
 
-TEST_F(SkillBar, OnlyReportsSkillsWithoutATarget) {
+TEST_F(SkillBar, OnlyCallsTheListenerIfASkillHasNoTarget) {
     std::string told;
     bar->Show({std::make_shared<HealingSkill>(), std::make_shared<IncreaseCoinSkill>()}, {},
               {bar, [&](const BaseSkill& skill) { told += skill.skillName + "; "; }});

@@ -23,7 +23,7 @@ struct Posters : testing::Test {
     }
 };
 
-TEST_F(Posters, EarnWhenTheyAreSeenToTheEnd) {
+TEST_F(Posters, GiveTheRewardWhenTheyAreWatchedToTheEnd) {
     using enum AdEvent;
     stage.clock.scale = 0; // the game is paused while an ad is open
     Show(AdKind::Rewarded);
@@ -38,7 +38,7 @@ TEST_F(Posters, EarnWhenTheyAreSeenToTheEnd) {
     EXPECT_EQ(events, (std::vector{Opened, Closed}));
 }
 
-TEST_F(Posters, ReachBothSidesOfAWideWindow) {
+TEST_F(Posters, CoverTheWholeWidthOfAWideWindow) {
     stage.app.renderer.Resize(2100, 900);
     Show(AdKind::Rewarded);
     const Box window = stage.Find<RectArea>("picture/around")->World();
