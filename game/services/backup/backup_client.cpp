@@ -43,7 +43,7 @@ void BackupClient::Restore(const std::string& id, Callback<> onSuccess, Callback
 }
 
 // Returns false if no value could be restored. The service may have lost some or all of the player's own data, so the
-// values of the local copy are restored, too, before that copy is deleted.
+// values in the local copy are restored, too. The copy is then deleted.
 bool BackupClient::WriteBack(std::vector<BackupData> values, bool isOwn) {
     const Settings::Group together(The<Settings>());
     if (isOwn) std::ranges::move(MovedAway::Read(), std::back_inserter(values));

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// Keeps a player's progress in the cloud, under an id that works on any device:
+// Stores a player's progress in the cloud. With the id of a backup, any device can restore it:
 //
 //     ApplicationClient::Get<IBackupClient>().Backup(StorageRegistry::Instance().GetPlayerStorage().GetBackupDataId());
 class IBackupClient {
@@ -13,10 +13,10 @@ public:
     virtual ~IBackupClient() = default;
 
     // Without callbacks, only copies the progress to the cloud. With a callback, moves it there: after a successful
-    // upload the progress is deleted from the device, except for a copy that only serves as a reserve (MovedAway).
+    // upload the progress is deleted from the device, except for a copy for emergencies (see MovedAway).
     virtual void Backup(const std::string& id, Callback<const GeneralResponse&> onSuccess = {},
                         Callback<> onFailed = {}) = 0;
-    // Never takes anything from the player: of two whole numbers, the larger one is kept.
+    // Restores a backup. The player never loses anything: a whole number is only replaced by a larger one.
     virtual void Restore(const std::string& id, Callback<> onSuccess, Callback<> onFailed) = 0;
 };
 

@@ -17,7 +17,7 @@ void BackupDataCollection::Collect() {
 }
 
 // The values that the storages list come first, then all other stored keys that belong in a backup, because the
-// storages leave out songs that aren't offered at the moment.
+// storages leave out songs that aren't in the current song list.
 void BackupDataCollection::Gather() {
     std::unordered_set<std::string> known;
     const auto add = [&](BackupData value) {
@@ -30,7 +30,7 @@ void BackupDataCollection::Gather() {
         if (const auto kind = ApplicationStorage::KindInBackup(key)) add(BackupData::Create(key, *kind));
 }
 
-// Merges these values as if they had been restored to the device before this backup.
+// Adds the values that an earlier backup moved to the cloud, as if they had been restored before this backup.
 void BackupDataCollection::AddMovedAway() {
     std::unordered_map<std::string, std::size_t> places;
     for (std::size_t i = 0; i < backupDatas.size(); ++i) places.emplace(backupDatas[i].key, i);
@@ -52,7 +52,7 @@ void BackupDataCollection::DeleteBackedUpKeys() const {
         if (BackupData::Create(value.key, TypeCode(value.typeCode)).data == value.data) value.Delete();
 }
 
-// ---- the local copy: values between separators, which are read much faster than JSON
+// ---- the local copy. Its values stand between separators, because JSON would take much longer to read
 
 static constexpr char endOfValue = '\x1E', endOfPart = '\x1F';
 

@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// The request that uploads a player's progress and settings. It also contains what an earlier backup moved to the cloud
-// and was never restored, so that the new backup can replace the old one.
+// The request that uploads a player's progress and settings. It also contains the values that an earlier backup has
+// moved to the cloud and that were never restored. So the new backup can replace the old one.
 class BackupDataCollection : public ExtendedRequest {
 public:
     BackupDataCollection() = default;
@@ -21,7 +21,7 @@ private:
 
     std::vector<BackupData> backupDatas;
     std::string backupDataId;
-    std::vector<BackupData> here; // the part of backupDatas that is stored on this device
+    std::vector<BackupData> here; // the values in backupDatas that are stored on this device
 
     FIELDS(BackupDataCollection, ExtendedRequest, backupDatas, backupDataId)
 };

@@ -11,7 +11,7 @@ struct CloudService {
     static CloudService Find(const std::string& name) {
         return {Setting(name, "address"), Setting(name, "cloudToken")};
     }
-    static std::string Setting(const std::string& name, const std::string& key); // any value of the service, or ""
+    static std::string Setting(const std::string& name, const std::string& key); // any value of a service, or ""
     HttpPairs Headers() const { return {{"cloudToken", cloudToken}}; }
 };
 

@@ -8,7 +8,7 @@ class GeoCountry : public ServiceClient {
 public:
     using ServiceClient::ServiceClient;
 
-    // Calls back with whether the country is known, and its code, for example "DE".
+    // Passes two values to the callback: whether the country is known, and its code, for example "DE".
     static void GetCurrentGeoCountry(const Callback<bool, std::string>&);
 };
 

@@ -23,9 +23,9 @@ public:
     explicit ServiceClient(Component& host) : host(&host), httpClient(std::make_unique<HttpClient>()) {}
     virtual ~ServiceClient() = default;
 
-    // Sends a request and reads the JSON response into a T. Each call ends in one of the two callbacks. It fails if the
-    // server reports an error, if the response can't be read or lacks the key that T::NEEDED names, if the routine is
-    // empty, and always while requests are switched off (GameConfig::IS_CALL_API_REQUEST).
+    // Sends a request and reads the JSON response into a T. Each call ends in one of the two callbacks. The request
+    // fails if the server reports an error, if the response can't be read or lacks the key T::NEEDED, or if the routine
+    // is empty. While requests are switched off (GameConfig::IS_CALL_API_REQUEST), it always fails.
     template<class T> void SendRequest(Routine request, Callback<const T&> onSuccess, Callback<> onFailed) {
         const auto take = [onSuccess](const std::string& text) {
             T response;

@@ -31,7 +31,8 @@ Json ReadObject(const std::string& text) {
     return Json::object();
 }
 
-// Returns the delivered text and saves it in the settings. Until values have been delivered, returns the saved one.
+// Returns the text that the remote configuration delivers, and saves it in the settings. Returns the saved text while
+// nothing has been delivered yet.
 std::string DeliveredOrKept(const std::string& key, const std::string& otherwise) {
     const std::string kept = The<Settings>().GetText(key, otherwise);
     if (!The<Analytics>().IsReady() || !TesterSwitches::UsesRemoteValues()) return kept;

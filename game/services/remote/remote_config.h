@@ -9,7 +9,7 @@ namespace turnsong {
 using namespace engine;
 
 // Remote values that tune the game: a text for each key. The last value of each key is saved in the settings, for a
-// start without a network. The value of "MULTI_CONFIG" is a JSON object that overrides the values of its keys.
+// start without a network. The value of "MULTI_CONFIG" is a JSON object with values that override those of other keys.
 //
 // The component in the first scene fills GameConfig twice: with the saved values when it wakes, and again when fresh
 // values have arrived.
@@ -18,7 +18,7 @@ public:
     bool isLoad = false;         // fresh values have been loaded
     Signal<> onRemoteConfigLoad; // called after GameConfig was filled
 
-    // All return the default if the value is missing or can't be read as this type.
+    // These return the default if the value is missing or can't be read as this type.
     static std::string GetRemoteString(const std::string& key, const std::string& otherwise = "");
     static int GetRemoteInt(const std::string& key, int otherwise);
     static float GetRemoteFloat(const std::string& key, float otherwise);

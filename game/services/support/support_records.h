@@ -24,7 +24,7 @@ struct SendFeedbackRequest {
 };
 struct SendFeedbackResponse : GeneralResponse {
     std::string id;
-    std::string message; // why it was refused, in English
+    std::string message; // why the service refused the feedback, in English
 
     FIELDS(SendFeedbackResponse, GeneralResponse, id, message)
 };

@@ -13,7 +13,7 @@ public:
     virtual void SendFeedback(const SendFeedbackRequest&, Callback<const SendFeedbackResponse&> onSuccess,
                               Callback<> onFailed) = 0;
     virtual void FollowUs(const FollowUsRequest&, Callback<const FollowUsResponse&> onSuccess, Callback<> onFailed) = 0;
-    // These switch the news on and off for the email address that the service already knows.
+    // Subscribe and Unsubscribe switch news by email on and off, for the email address that the service already knows.
     virtual void Subscribe(Callback<const GeneralResponse&> onSuccess, Callback<> onFailed) = 0;
     virtual void Unsubscribe(Callback<const GeneralResponse&> onSuccess, Callback<> onFailed) = 0;
     virtual void GetUserInformation(Callback<const GetUserInformationResponse&> onSuccess, Callback<> onFailed) = 0;

@@ -82,7 +82,7 @@ TEST_F(Backups, MoveAllThatThePlayerHasWonAndBringItBack) {
     EXPECT_EQ(Shown(settings), before);
 }
 
-TEST_F(Backups, HoldWhatWasMovedBefore) {
+TEST_F(Backups, ContainWhatAnEarlierBackupMoved) {
     Store::SetCoins(500);
     Store::SetHighScoreIfHigher(GameMode::FreePlay, "a", 600);
     const std::string boardId = StorageRegistry::Instance().GetPlayerStorage().GetBoardPlayerId();
@@ -104,7 +104,7 @@ TEST_F(Backups, HoldWhatWasMovedBefore) {
     EXPECT_FALSE(PlayerStorage::MovedAway.Has());
 }
 
-TEST_F(Backups, HoldTheBestPointsOfEachSong) {
+TEST_F(Backups, ContainTheBestPointsOfEachSong) {
     Store::SetCachedPlayerPPList(R"({"listPlayerPP": [{"songId": "a", "pp": 90}, {"songId": "b", "pp": 60}]})");
     EXPECT_EQ(Move(), "done");
     Store::SetCachedPlayerPPList(R"({"listPlayerPP": [{"songId": "c", "pp": 80}, {"songId": "b", "pp": 70}]})");

@@ -22,7 +22,8 @@ REGISTER(Greeting)
 
 struct IGreeter {
     virtual ~IGreeter() = default;
-    // Sends a request. The text is empty until a callback runs, and then says which one and with what answer.
+    // Sends a request. The returned text stays empty until a callback runs, then says which one and what the answer
+    // was.
     virtual std::shared_ptr<std::string> Ask(bool posts, const std::string& url) = 0;
 };
 
@@ -108,7 +109,7 @@ TEST_F(Services, TellWhetherThereIsANetwork) {
     EXPECT_TRUE(stage.RunUntil([&] { return network.isConnected; }));
 }
 
-TEST(Country, ComesFromTheServiceThatThePlayersFolderNames) {
+TEST(Country, ComesFromTheServiceInServicesJson) {
     GameConfig::Reset();
     const TemporaryFolder folder;
     setenv("LC_ALL", "de_DE.UTF-8", 1);

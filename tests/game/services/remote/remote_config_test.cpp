@@ -34,7 +34,7 @@ TEST_F(RemoteValues, FillTheConfigurationOnceTheyArrive) {
     EXPECT_FALSE(config.isLoad);
     EXPECT_EQ(loads, 0);
 
-    Deliver(R"({"MAXPPRHE": 4.5})"); // the last field
+    Deliver(R"({"MAXPPRHE": 4.5})");
     game.Frame(0.1);
     game.Frame(0.1);
     EXPECT_TRUE(config.isLoad);
