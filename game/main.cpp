@@ -115,7 +115,8 @@ private:
     std::vector<double> times; // milliseconds per frame
 };
 
-// The food mode waits for the player between songs. Opens a dish, eats the food that its song gives, and then leaves.
+// Between songs, the food mode waits for the player. Opens the first dish, which starts a song. Then eats the food on
+// it, and leaves the table.
 void Dine(FoodGameController& dinner) {
     if (!dinner.homeButton->IsActive()) return; // a song is playing or loading
     if (DataTransaction::Instance().totalDisk > 0) dinner.LeaveTable();

@@ -29,7 +29,7 @@ public:
     void FinishGenerateData();
 
     bool isPlaying = false;
-    float currentTime = 0; // seconds of the song
+    float currentTime = 0; // position in the song, in seconds
     std::vector<float> listNotes;
 
 protected:

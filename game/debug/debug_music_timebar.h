@@ -20,7 +20,7 @@ protected:
 private:
     void ShowTimes();
 
-    float lastSliderValue = 0; // the value to which the song has jumped last
+    float lastSliderValue = 0; // the slider's value when the song jumped last
 
     FIELDS(DebugMusicTimebar, Slider, txtTime, txtTimeLeft)
 };

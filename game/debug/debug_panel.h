@@ -12,13 +12,13 @@ using namespace engine;
 class DebugPanel : public Component {
 public:
     // ---- set in the template
-    Ref<Object> handle, panel; // the first one opens and closes the second
+    Ref<Object> handle, panel; // `handle` opens and closes `panel`
     Ref<Layout> dialog;
     Ref<TextField> line;
     Ref<Label> answer; // what the last command wrote to the log
     Ref<ListView> commands;
     TemplateWith<"Button"> command; // a row of `commands`: a button that writes its command into `line`
-    Ref<Object> timeBar, inSong;    // shown during a song, `inSong` instead of the commands
+    Ref<Object> timeBar, inSong;    // shown during a song; `inSong` replaces the list of commands
 
     void Toggle();
     void RunLine();
@@ -27,7 +27,7 @@ protected:
     void Step() override;
 
 private:
-    void ShowTools(); // the bar during a song, otherwise the commands
+    void ShowTools(); // shows the bar during a song, otherwise the commands
     void ShowCommands();
 
     FIELDS(DebugPanel, Component, handle, panel, dialog, line, answer, commands, command, timeBar, inSong)

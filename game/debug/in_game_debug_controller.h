@@ -20,7 +20,7 @@ public:
     void DebugSwapCharacter();
     void DebugNextGame();
 
-    // The same song in another mode
+    // These start the same song in another mode
     void DebugFreePlayGame();
     void DebugTwoZorbelGame();
     void DebugNoteUpGame();

@@ -24,7 +24,7 @@ public:
     DifficultMode gameDifficultMode = DifficultMode::normal;
 
     void Test(std::string songId);
-    void TestTyped(); // the song whose id is in songField
+    void TestTyped(); // starts the song whose id is in songField
 
 protected:
     void Wake() override;

@@ -10,9 +10,9 @@
 namespace turnsong {
 
 constexpr double shortTouch = 0.05;  // seconds of a touch for a short note
-constexpr double waitedAhead = 0.05; // how far from its line a note may be while the song waits for it, in seconds
+constexpr double waitedAhead = 0.05; // seconds from its line at which a note is pressed if the song waits for it
 constexpr float thumbSpeed = 20;     // how fast the flame is steered, in units per second
-constexpr float thumbLean = 0.45f;   // units that a landing may be off the middle, towards the following platform
+constexpr float thumbLean = 0.45f;   // units by which landings may miss a platform's middle, towards the next one
 constexpr int thumbFinger = 9;
 constexpr float aimedAhead = 2.5f; // distance from the line at which a note is first aimed at, in units
 
@@ -35,7 +35,8 @@ void SimulatedPlayer::Step(double frameLength) {
         hand.seconds += frameLength;
         if (hand.seconds >= shortTouch && !IsHolding(*run, hand)) LetGo(hand);
     }
-    const bool isWaitedFor = run->gameState == GameState::PAUSE_TUTORIAL; // then it touches again, without any error
+    // While the tutorial waits for a note, it is touched without an error in time, and again if it wasn't hit.
+    const bool isWaitedFor = run->gameState == GameState::PAUSE_TUTORIAL;
     for (const auto& note : run->boxes) {
         if (!note) continue;
         Hand& hand = hands[std::size_t(note->lineIndex * 4 + note->lane)];

@@ -19,14 +19,14 @@ public:
     // If true, touches when a note is seen on the line, otherwise when it is due in the music
     bool isPlayingBySight = false;
 
-    void Step(double frameLength); // before each frame
+    void Step(double frameLength); // call this before each frame
 
 private:
     struct Hand { // two fingers that take turns on a lane
         int finger = 0;
         bool isDown = false;
         int note = 0;       // id of the note that it pressed last
-        double seconds = 0; // since then
+        double seconds = 0; // since that touch began
     };
     static bool IsHolding(const GameController&, const Hand&);
     static bool IsPlayed(const BoxBase&);
@@ -34,9 +34,9 @@ private:
     float ErrorFor(const BoxBase&);
     void Press(Hand&, GameController&, const BoxBase&, double at);
     void LetGo(Hand&);
-    void Aim(const GameController&);                               // a slingshot, with the lane keys
+    void Aim(const GameController&);                               // aims a slingshot with the lane keys
     void PointAt(int lane);                                        // presses the key of this lane; -1 for none
-    void Steer(const PlinkaroGameController&, double frameLength); // a flame, with one thumb on the road
+    void Steer(const PlinkaroGameController&, double frameLength); // steers a flame with one thumb
 
     Input& input;
     const float scatter; // seconds: the standard deviation of a touch

@@ -9,7 +9,7 @@ namespace turnsong {
 
 // The command-line options of ./play; see ./play --help
 struct Switches {
-    explicit Switches(const std::vector<std::string>& words); // throws if one is wrong
+    explicit Switches(const std::vector<std::string>& words); // throws if an option is invalid
 
     struct Tap {
         double second;
@@ -17,7 +17,7 @@ struct Switches {
     };
 
     std::string scene, song, language;
-    std::optional<GameMode> mode; // of the song; empty for the story mode
+    std::optional<GameMode> mode; // the song's game mode; empty for the story mode
     DifficultMode difficulty = DifficultMode::normal;
     std::filesystem::path data;
     std::uint64_t seed = 0;

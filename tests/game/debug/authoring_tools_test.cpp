@@ -45,7 +45,7 @@ TEST(InGameDebug, EndsASongOnceAndNotAfterItWasLost) {
     }
 }
 
-TEST(TestMap, PutsItsStageUnderEverySong) {
+TEST(TestMap, PlaysEverySongOnItsStage) {
     SongRun run({.notes = {{25, 0}}});
     Object& scene = *run.app.game.root.AddNew("workbench");
     scene.SetActive(false);

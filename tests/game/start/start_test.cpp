@@ -20,7 +20,7 @@ TEST(Start, AppliesThePlayersSettings) {
     EXPECT_FALSE(stage.app.device.isVibrationOn);
     EXPECT_FLOAT_EQ(Particles::share, 0.5f);
 
-    stage.app.device.refreshRate = 90; // known when the window is there
+    stage.app.device.refreshRate = 90; // only known once there is a window
     stage.Run(0.1);
     EXPECT_EQ(stage.app.device.frameRate, 90) << "applied again when the remote values have arrived";
 }
