@@ -24,7 +24,7 @@ constexpr float highestBanner = 0.5f;   // height divided by width; a taller ban
 static double Now() { return The<Clock>().Real(); }
 static float SecondsSince(double moment) { return float(Now() - moment); }
 
-static std::string NameOf(AdKind kind) { // in analytics events
+static std::string NameOf(AdKind kind) { // the name in analytics events
     switch (kind) {
     case AdKind::Banner: return "BannerView";
     case AdKind::Interstitial: return "Interstitial";

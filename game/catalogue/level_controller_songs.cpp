@@ -19,7 +19,7 @@ namespace {
 using Songs = std::vector<SongPtr>;
 
 constexpr int NO_CAP = 99'999'999;      // coins
-constexpr int MAX_NEW_OR_HOT_SONGS = 3; // new songs, and as many hot songs, among the recommended ones
+constexpr int MAX_NEW_OR_HOT_SONGS = 3; // limit for new songs, and for hot ones, among the recommended songs
 constexpr int USUAL_RECOMMENDED_SONGS = 10;
 
 template<class Test> Songs Where(const Songs& songs, Test test) {
@@ -108,7 +108,7 @@ bool IsOfPlayedSong(const std::string& scene) {
 void LevelController::PrepareListSong() {
     needUpdateListSong = IsOfPlayedSong(The<Scenes>().ActiveName());
     if (needUpdateListSong) return;
-    if (gameDifficultMode == defaultDifficulty) ResetDifficultMode(); // otherwise the player has chosen another
+    if (gameDifficultMode == defaultDifficulty) ResetDifficultMode(); // otherwise the player chose a difficulty
     if (songData) {
         LeaveOutDoubles(*songData);
         listAllSongs = InOrderOfMods(songData->listSong);

@@ -75,8 +75,8 @@ bool LevelController::IsWeekShown(const Song& song) const {
            std::ranges::find(event->eventWeeksData, song.weekId, &EventWeekData::weekId) == event->eventWeeksData.end();
 }
 
-// Returns the relationship from the catalogue. Without one, each week leads to the next. Following weeks that aren't in
-// `weeksInfo` are removed.
+// Returns the relationship from the catalogue. If it has none, each week leads to the next one. Leaves out weeks that
+// aren't in `weeksInfo`.
 WeekRelationship LevelController::MakeRelationship(std::size_t index) const {
     WeekRelationship relationship{weeksInfo[index].weekId};
     if (index > 0) relationship.previousWeeksId = {weeksInfo[index - 1].weekId};

@@ -16,7 +16,7 @@ bool IsWhole(TypeCode code) { return code == TypeCode::Int16 || code == TypeCode
 
 void LogKind(const char* name, TypeCode code) { LogInfo("typecode: {}, {}", name, int(code)); }
 
-// Seven significant digits: "0.1", "2.5E+07".
+// Writes a number with up to seven significant digits, such as "0.1" or "2.5E+07".
 std::string ShowSingle(float value) {
     std::array<char, 32> buffer;
     const auto end =

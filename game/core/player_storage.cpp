@@ -27,7 +27,7 @@ std::string PlayerStorage::GetBoardPlayerId() { return MadeOnce(BoardPlayerId); 
 static constexpr Stored<std::string> SongDataTime{"CachedSongDataKey"}, SongDataAdsTime{"CachedSongDataAdsKey"};
 static constexpr Stored<std::string, std::string> SongAssetTime{"SongAssetKey_{}"};
 
-// Date() removes the time. An unknown time counts as expired.
+// Stores the time of a download. Date() removes the stored time, so that the download counts as expired.
 static void Stamp(const Stored<std::string>& value, Date time) {
     if (time == Date()) value.Delete();
     else value.Set(StampOf(time));

@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-constexpr float lowestLine = -5.6f, highestLine = 0; // units; the line stays visible and can be touched
+constexpr float lowestLine = -5.6f, highestLine = 0; // units; the line can be seen and touched between them
 constexpr int minFPS = 30;
 constexpr std::array particleShares{0.25f, 0.5f, 1.0f, 1.5f}; // share of the particles for each quality level
 constexpr float minSensitivity = 0.5f, maxSensitivity = 10;

@@ -47,7 +47,7 @@ public:
     static std::string OutputInUse();
     static float GetTimeNoteDelay(const std::string& output);
     static void SetTimeNoteDelay(float milliseconds, const std::string& output) { NoteDelay.Set(output, milliseconds); }
-    static inline std::string CurrentAudioOutputDeviceSelected; // the output that the player is setting now
+    static inline std::string CurrentAudioOutputDeviceSelected; // the output whose delay is being set
 
     static void SettingDefaultLanguage(); // uses the device's language if the player hasn't chosen one
     static void ApplySetting();           // called at the start, and when remote values have arrived

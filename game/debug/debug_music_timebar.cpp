@@ -10,9 +10,10 @@ REGISTER(DebugMusicTimebar)
 
 namespace {
 
+// A part of the music, in seconds.
 struct Span {
     double start, length;
-}; // seconds of the music
+};
 
 std::optional<Span> RunningSong() {
     const auto& run = GameController::THIS;

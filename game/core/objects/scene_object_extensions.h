@@ -23,7 +23,7 @@ Object* FindOrCreate(const std::string& name, Object* parent = nullptr, const Ob
 
 namespace CommonExtensions {
 
-void SetParentResetScale(Object& child, Object& parent); // keeps its world position, but not its size
+void SetParentResetScale(Object& child, Object& parent); // the child keeps its world position, but not its size
 void DestroyAllChildren(Object&);
 template<class T> void DestroyChildrenWithComponent(Object& object) { // may also destroy `object` itself
     for (T* component : object.GetAllBelow<T>()) component->object->Destroy();
