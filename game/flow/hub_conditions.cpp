@@ -24,7 +24,7 @@ bool StorySungCondition::IsEnabled() const {
     return std::ranges::all_of(*TheLevel().SongsOf(GameMode::StoryMode), isSung) != isNotYet;
 }
 
-// Flags may change at any time.
+// Runs every frame, because remote flags can show or hide signs at any time.
 void GroupsOfSigns::LateStep() {
     std::vector<std::ptrdiff_t> shown;
     for (const auto& group : signs)

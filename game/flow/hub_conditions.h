@@ -1,10 +1,11 @@
 #pragma once
 #include "game/ui/widgets/object_enable.h"
 
-// Conditions, besides remote flags, for showing parts of the first screens.
+// Conditions for showing objects, mostly on the home screen and in the hub. Scenes use them with ObjectEnableController
+// or ObjectEnableManager.
 namespace turnsong {
 
-// True if the page exists that a button of the hub opens.
+// True if the hub has the page that a button opens.
 class PageCondition : public BaseObjectEnableCondition {
 public:
     std::string page; // empty if the button opens a scene instead
@@ -25,8 +26,8 @@ public:
     FIELDS(WeekClearedCondition, BaseObjectEnableCondition, week, isNotYet)
 };
 
-// True if the player has completed the whole story, in any order, or, with `isNotYet`, if they haven't. The tutorial
-// doesn't count.
+// True if the player has completed all weeks of the story or, with `isNotYet`, if they haven't. The tutorial doesn't
+// count.
 class StorySungCondition : public BaseObjectEnableCondition {
 public:
     bool isNotYet = false;

@@ -152,7 +152,7 @@ void ModeSelectController::OnClickHome() { LoadScene(SCENE_HOME); }
 
 // ---- the week that is shown
 
-// False if a banner is shown instead.
+// False if the story shows a banner instead of a week.
 static bool IsWeekShown() { return !TheLevel().GetWeekSong(TheLevel().currentWeek).empty(); }
 
 SongStart ModeSelectController::StartOfWeek() const {

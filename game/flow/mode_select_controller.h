@@ -21,9 +21,9 @@ struct SongSearch {
 
 // The hub: a menu with a button for each game mode, and the pages that these buttons open.
 //
-// A page is a child of `pages`, and open while its object is active. It is found by its name, which is that of a game
-// mode or any other. The page that was opened last is on top, and the menu is visible while no page is open. When the
-// player comes back to the hub, it opens the game mode page that was open last.
+// A page is a child of `pages`, and open while its object is active. Pages are found by name; a game mode's page has
+// the name of the mode. The page that was opened last is on top, and the menu is visible while no page is open. When
+// the player comes back to the hub, it opens the game mode page that was open last.
 class ModeSelectController : public TheOne<ModeSelectController, SceneController> {
 public:
     static inline std::string preSubscene;  // page that the hub opens when it is loaded next; cleared then
@@ -35,15 +35,15 @@ public:
     Ref<SelectMode> selectMode;                                                         // selects the difficulty
     std::shared_ptr<Template> leaderboardScreenTemplate, playerPPRankingScreenTemplate; // instantiated on first use
 
-    // Opens the page of a game mode and selects that mode. The page is opened again in the next visit. "search_" and a
-    // text search for songs instead.
+    // Opens the page of a game mode and selects that mode. The page is opened again in the next visit. With a name like
+    // "search_moon", searches for songs instead.
     void OpenSubScreen(std::string subScene) override;
     void ShowPage(std::string name); // opens any page, without remembering it for the next visit
     bool HasPage(const std::string& name) const { return pages->Child(name) != nullptr; }
     void GoBack(); // closes the page on top
 
     // ---- game modes
-    void Choose(GameMode); // opens its page, or a scene if it has none
+    void Choose(GameMode); // opens the mode's page, or a scene if it has none
     void OnClickStoryMode() { Choose(GameMode::StoryMode); }
     void OnClickStoryModeNoteUp() { Choose(GameMode::StoryModeNoteUp); }
     void OnClickFreePlay() { Choose(GameMode::FreePlay); }
@@ -58,8 +58,8 @@ public:
     void OnClickPracticeFreePlay() { Choose(GameMode::PracticeFreePlay); }
 
     // ---- the week that is shown
-    void OnClickStartStoryMode(); // starts it if it is unlocked
-    void OnClickTryWeekWithAds(); // unlocks it for an advert, and starts it
+    void OnClickStartStoryMode(); // starts the week if it is unlocked
+    void OnClickTryWeekWithAds(); // shows an advert, then unlocks and starts the week
 
     // ---- elsewhere
     void OnClickRegularEvent(std::string eventId); // shows a message if the event is over
@@ -90,7 +90,7 @@ private:
     void EndTry();
 
     std::vector<std::string> opened; // names of the open game mode pages, the top one last
-    int storyWeek = 0;               // the week that the story showed last; 0 for the page's own choice
+    int storyWeek = 0;               // the week that the story showed last; 0 lets its page choose one
     int requestedWeek = -1;          // the story week that another page or a banner has requested; -1 for none
     bool isTryingWeek = false, isAdRequested = false, isAdOver = false, isWeekReady = false;
 

@@ -37,7 +37,7 @@ void PlayerInfo::OnAddMoreCoin() {
         true);
 }
 
-// The offer stays open until the advert was seen to its end.
+// Leaves the dialog open, so that the player can try again if there is no advert or if they skip it.
 void PlayerInfo::WatchAd() {
     AdsManager::ShowRewardedAd({ForEver(), TakeReward},
                                {ForEver(),

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Shows the player's coins. A few times a day, it offers some more for watching an advert.
+// Shows the player's coins. A few times a day, it offers more coins for watching an advert.
 class PlayerInfo : public Component {
 public:
     // set in the scene

@@ -10,9 +10,9 @@ public:
     Ref<TextField> nameField; // set in the scene
 
     Callback<> onClose;                        // called when the popup closes, whether a name was saved or not
-    Signal<std::string> ChangePlayerNameEvent; // a name was saved
+    Signal<std::string> ChangePlayerNameEvent; // raised when a name was saved
 
-    void SaveName(); // closes the panel, unless the name is too short
+    void SaveName(); // saves the name and closes the popup, unless the name is too short
 
 protected:
     void Enable() override;

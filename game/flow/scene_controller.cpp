@@ -128,7 +128,7 @@ Routine SceneController::LoadSceneRoutine(std::string name) {
     LoadAhead(name);
     AudioManager2::Instance().PlaySFX("confirmMenu");
     co_yield LeaveScene();
-    if (nextSceneLoad) SetScreenOrientation(name); // behind the loading screen
+    if (nextSceneLoad) SetScreenOrientation(name); // now that the loading screen hides the change
     AllowActiveScene();
 }
 
@@ -185,7 +185,7 @@ void SceneController::EnterSong(SongStart start) {
 static bool IsOffered(const Song& song) { return TheLevel().FindSong(song.id) || TheLevel().GetSong(song.id); }
 
 Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
-    if (!IsOffered(*song)) { // not any more; otherwise another song would be bought and played
+    if (!IsOffered(*song)) { // without this check, another song would be bought and played
         AssetDeliveryDownload::failure = Failure::NotOffered;
         DownloadSongFailPopup(*song, nullptr, false);
         co_return;
@@ -193,7 +193,7 @@ Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
     if (!song->isIncludeInBuild) {
         isLoadingScene = true;
         SceneLoading::Instance().StartLoading();
-        co_yield WaitRealSeconds(0.5f); // the overlay is there before the work begins
+        co_yield WaitRealSeconds(0.5f); // lets the loading screen appear before the work begins
         isAdOver = GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG < 1 || song->HasCachedAsset();
         if (!isAdOver) AdsManager::ShowAdsThen(true, {this, [this] { isAdOver = true; }});
         co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
@@ -204,7 +204,7 @@ Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
     if (AssetDeliveryDownload::IsShipped(*song) || AssetDeliveryDownload::GetMap(*song)) then();
     else if (AssetDeliveryDownload::failure != Failure::GivenUp)
         DownloadSongFailPopup(*song, {this, [this, song, then] { PrepareSong(song, then); }}, false);
-    if (!isLoadingScene) SceneLoading::Instance().EndLoading(); // the player stays
+    if (!isLoadingScene) SceneLoading::Instance().EndLoading(); // the player stays in this scene
 }
 
 Routine SceneController::LoadSongSceneRoutine(SongStart start) {
@@ -242,7 +242,8 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
     else ActivateLoadedScene();
 }
 
-// This scene may belong to a song that was ended to start this one, so the player goes to a song list instead.
+// This scene may belong to a song that has ended, so the player can't stay here: they go to a song list or to the home
+// screen, or try again.
 void SceneController::StayAfterFailure(SongStart start) {
     if (AssetDeliveryDownload::failure == Failure::GivenUp)
         return ChangeScene(ConfiguredScenes::Get().HomeOf(start.mode));

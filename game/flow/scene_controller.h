@@ -22,7 +22,7 @@ struct SongStart {
     GameMode mode = GameMode::FreePlay;
     SongPlay play;
     bool isContinueGame = false;          // keeps the scores of the current run
-    bool isChangeSceneAfterLoaded = true; // otherwise only prepares the song, and leaves the loading screen open
+    bool isChangeSceneAfterLoaded = true; // if false, only prepares the song, and leaves the loading screen open
     bool isShowShortAds = false;
     bool isShowAdsBeforeScene = false; // shows an advert if one is due, as before other scenes
     Callback<> onLoadedSceneCb;
@@ -60,11 +60,11 @@ public:
     // Opens a sub-screen, and remembers it for the next visit to this scene. An empty name opens the remembered one.
     virtual void OpenSubScreen(std::string subScene);
     void OnCloseSubScreen();                               // the sub-screen won't be opened again in the next visit
-    static void ForgetSubScreen(const std::string& scene); // the same for another scene
+    static void ForgetSubScreen(const std::string& scene); // like OnCloseSubScreen, but for any scene
 
     static void SetScreenOrientation(const std::string& scene);
-    // Tells the player why a download failed, and offers another attempt if `tryAgain` is set. Otherwise the player
-    // stays or, if `goesHome` is set, goes to the home screen.
+    // Tells the player why a download failed, and offers another attempt if `tryAgain` is set. "OK" closes the dialog
+    // and, if `goesHome` is set, leads to the home screen.
     static void DownloadSongFailPopup(const Song&, Callback<> tryAgain, bool goesHome = true);
     static bool IsSceneCanGetRewardFromBannerAd(const std::string& scene);
 

@@ -40,7 +40,7 @@ void SongSceneController::NextLevel() {
     LeaveFor(ModeOf(TheLevel().gameMode).isCharacterTest ? nullptr : TheLevel().NextSong());
 }
 
-// Keeps the current game mode, unless it has rising notes and the song's aren't unlocked.
+// Keeps the current game mode, unless it has rising notes and they aren't unlocked for this song.
 static SongStart StartOf(const SongPtr& song) {
     const LevelController& level = TheLevel();
     const bool hasMode = level.gameMode != GameMode::FreePlayNoteUp || song->IsNoteUpUnlocked(GameMode::FreePlay);
@@ -58,7 +58,7 @@ void SongSceneController::LeaveFor(SongPtr next) {
     else GoToHome();
 }
 
-// ---- to the same one
+// ---- to the same song
 
 void SongSceneController::ReplayLevel() {
     if (!IsLeaving()) LeaveForSameSong(TheLevel().ReplaySong());

@@ -14,7 +14,7 @@ REGISTER(OnAdsBannerViewedRequest)
 
 SERVICE_CLIENT(AdsBannerClient, AdsBannerClient)
 
-// An instance is also created to find out the offsets of its fields, before there is a Device.
+// The engine also creates one at startup to measure its field offsets. There is no Device yet then.
 OnAdsBannerClickedRequest::OnAdsBannerClickedRequest(std::string bannerId) : bannerId(std::move(bannerId)) {
     if (IsProvided<Device>()) gamePackageId = The<Device>().packageId;
 }
@@ -48,7 +48,7 @@ void AdsBannerClient::SendBannerViewed(const OnAdsBannerViewedRequest& request) 
 
 void AdsBannerClient::SubmitBannerEvents(const AdsBannerEventRequest& request, const Callback<>& onConfirmed) {
     const BannerCounterCollection counted{request.bannerCounters};
-    LogInfo("Events: {}", CommonExtensions::ToJson(counted)); // without the device's id
+    LogInfo("Events: {}", CommonExtensions::ToJson(counted)); // without the request's device id
     const auto hear = [onConfirmed](const GeneralResponse& answer) {
         LogInfo("Submit banner events successfully!{}", answer.success ? "True" : "False");
         if (answer.success) onConfirmed();

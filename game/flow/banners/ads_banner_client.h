@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// What the player did with banners, as it was counted on the device.
+// How often the player has seen and clicked each banner. Sent once a day.
 struct AdsBannerEventRequest : ExtendedRequest {
     std::vector<BannerCounter> bannerCounters;
 
@@ -14,7 +14,7 @@ struct AdsBannerEventRequest : ExtendedRequest {
     FIELDS(AdsBannerEventRequest, ExtendedRequest, bannerCounters)
 };
 
-// A single click or view, sent immediately.
+// A single click, sent immediately.
 struct OnAdsBannerClickedRequest {
     std::string bannerId, gamePackageId, os = "android";
     std::vector<BannerCounter> bannerCounters;
@@ -24,6 +24,7 @@ struct OnAdsBannerClickedRequest {
     FIELDS(OnAdsBannerClickedRequest, NoBase, bannerId, gamePackageId, os, bannerCounters)
 };
 
+// Views, sent immediately.
 struct OnAdsBannerViewedRequest {
     std::string rawBannerIds, gamePackageId, os = "android";
     std::vector<BannerCounter> bannerCounters;

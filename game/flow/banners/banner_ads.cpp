@@ -49,7 +49,7 @@ std::vector<BannerData> BannerMemory::GetListWeekBanner() const {
     return weeks;
 }
 
-// ---- a place for one
+// ---- showing a banner
 
 void BannerAds::Step() {
     RequestBannerList(id);

@@ -46,7 +46,7 @@ private:
     void CountClick();
 
     std::string url;
-    bool isFilled = false; // shows its banner, or has none
+    bool isFilled = false; // true if the place shows its banner, or if there is none for it
 
     FIELDS(BannerAds, Component, id, gShow, image, imageBg, text)
     OPERATIONS(OnClick, Close)

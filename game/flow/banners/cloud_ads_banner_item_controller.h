@@ -35,7 +35,7 @@ private:
     OPERATIONS(ShowNextBanner, ShowPreviousBanner, OnClick)
 };
 
-// Asks for an update, and shows the id under which the player's progress is saved before it.
+// Asks for an update, and shows the id under which the player's progress is saved before the update.
 class ForceUpdateCloudBannerItemController : public CloudAdsBannerItemController {
 public:
     Ref<Label> backupDataId; // set in the scene

@@ -15,7 +15,7 @@ public:
     void GetRequest(const std::string& json, Callback<const std::string&> successCallback, Callback<> failCallback,
                     const std::string& backupObject = "");
 
-    static HttpRequest RequestFor(const std::string& json, const std::string& backupObject); // used by GetRequest
+    static HttpRequest RequestFor(const std::string& json, const std::string& backupObject); // public for tests
 };
 
 // A banner of the older service.
@@ -38,11 +38,12 @@ struct BannerDataList {
 namespace GSHelper {
 
 void RQGetAdsData(const std::string& gameId, const std::string& adsId,
-                  const Callback<const BannerDataList*>& callback); // null if there are no banners
+                  const Callback<const BannerDataList*>& callback); // gets null if there are no banners
 
-// Both pass whether there was something to store.
-void RQGetSongData(const std::string& songID, const Callback<bool>& callback); // a chart, for ImageDownloader
-void RQGetAllSongData(int version, int id, const Callback<bool>& callback);    // for GameStatic::getSongInfo
+// Both store what the service sends, and pass false if that fails. The chart of a song is then read with
+// ImageDownloader::loadText, the data of all songs with GameStatic::getSongInfo.
+void RQGetSongData(const std::string& songID, const Callback<bool>& callback);
+void RQGetAllSongData(int version, int id, const Callback<bool>& callback);
 
 }
 

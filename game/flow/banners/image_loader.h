@@ -4,13 +4,13 @@
 namespace turnsong {
 using namespace engine;
 
-// Shows an image from a server, and is hidden while there is none. If several are requested, only the last one is
+// Shows an image from a server. Hides its object if there is none. If several are requested, only the last one is
 // shown, in whatever order they arrive.
 class ImageLoader : public Component {
 public:
     // ---- set in the scene
     Ref<Image> image;    // if null, the Image of this object
-    Ref<Object> standIn; // shown while there is no image; may be missing
+    Ref<Object> standIn; // shown instead if there is no image; may be missing
 
     // `cacheFile` is where the image is stored, relative to the player's data folder. If it is empty, the image isn't
     // stored. If `cacheHours` is at least 1, the stored image is shown until downloads expire.

@@ -7,7 +7,7 @@ namespace turnsong {
 class LocalAdsBannerItemController : public CloudAdsBannerItemController {
 public:
     // ---- set in the scene
-    Ref<Image> icon;        // the face of the opponent there
+    Ref<Image> icon;        // the face of the opponent in the song that the notice leads to
     Ref<Label> description; // a smaller text below `content`; may be missing
     std::shared_ptr<Picture> iconOfEvents;
 
@@ -27,7 +27,7 @@ class LocalAdsBannerController : public Component {
 public:
     Ref<CloudAdsBannerItemController> adsBanner; // set in the scene
 
-    void UpdateNotices(); // updates all notices
+    void UpdateNotices();
 
 protected:
     void Start() override;

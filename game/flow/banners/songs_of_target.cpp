@@ -15,7 +15,7 @@ void AimAt(const std::string& page, const std::string& id) {
     LevelController& level = TheLevel();
     const SongPtr song = FirstSongOf(id);
     if (song) level.currentWeek = song->week;
-    level.screenId = song ? "" : id; // otherwise it may be an item of the wardrobe
+    level.screenId = song ? "" : id; // an id without songs may be that of an item in the wardrobe
     level.screenName = page;
 }
 

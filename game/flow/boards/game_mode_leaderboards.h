@@ -12,7 +12,8 @@ public:
     virtual ~ILeaderboardProvider() = default;
 
     virtual Players TopPlayers() const = 0; // as far as known, the best first
-    virtual void LoadTopPlayers(Callback<const Players&> onSuccess, Callback<> onFailed) = 0; // asks the service once
+    // Asks the service, unless the list is already known.
+    virtual void LoadTopPlayers(Callback<const Players&> onSuccess, Callback<> onFailed) = 0;
     // Posts the score if it is better than the last one posted and good enough for the leaderboard. Otherwise, neither
     // callback is called.
     virtual void PostScore(int score, Callback<const Players&> onSuccess = {}, Callback<> onFailed = {}) = 0;
@@ -44,7 +45,7 @@ private:
 
     const Thing* owner;
     Players boardPlayers; // from the last answer
-    int posts = 0;        // number of posts that were answered
+    int posts = 0;        // number of answered posts; each answer contains a newer list
 };
 
 // The boards of all game modes:

@@ -20,7 +20,7 @@ bool LeaderboardClient::HasBoard(const Song& song, GameMode mode) {
     return IsSongLeaderboardEnable() && song.id != Song::TutorialId && ModeOf(mode).isRanked;
 }
 
-// ---- of a whole mode
+// ---- leaderboards of a whole mode
 
 void LeaderboardClient::GetGameModeLeaderboard(const GetGameModeLeaderboardRequest& request,
                                                OnSuccess<GetGameModeLeaderboardResponse> onSuccess, Callback<> onFailed) {
@@ -40,7 +40,7 @@ void LeaderboardClient::PostGameModeScore(const PostGameModeScoreRequest& reques
                 std::move(onFailed));
 }
 
-// ---- the others
+// ---- other leaderboards
 
 Routine LeaderboardClient::Read(bool isOn, HttpPairs queries) {
     if (!isOn) return {};

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Sends scores and performance points to the boards, and reads them:
+// Reads the leaderboards, and sends scores and performance points to them:
 //
 //     ApplicationClient::Get<LeaderboardClient>().GetSongLeaderboard({song->id, GameMode::FreePlay}, onSuccess, onFailed);
 //

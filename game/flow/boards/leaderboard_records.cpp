@@ -14,7 +14,7 @@ static PlayerStorage& Own() { return StorageRegistry::Instance().GetPlayerStorag
 // Other players' names could contain line breaks, and cover other rows.
 static std::string OnOneLine(std::string_view text) { return Replace(std::string(text), "\n", " "); }
 
-// Returns a part of a key that is joined by "_", or an empty text if there is no such part.
+// Returns one of the parts of a key, which are joined by "_", or an empty text if there is no such part.
 static std::string Part(const std::string& key, std::size_t index) {
     const auto parts = Split(key, "_");
     return index < parts.size() ? OnOneLine(parts[index]) : "";
@@ -26,7 +26,7 @@ std::string LeaderboardPlayer::AvatarId() const { return IsMainPlayer() ? Own().
 std::string SongLeaderboardPlayer::PlayerId() const { return Part(playerId, 0); }
 std::string SongLeaderboardPlayer::Name() const { return IsMainPlayer() ? Own().GetPlayerName() : Part(playerId, 1); }
 
-// The last part of the key. It may contain "_", as names of pictures do.
+// The avatar is the last part of the key, and may itself contain "_", as names of pictures do.
 std::string SongLeaderboardPlayer::AvatarId() const {
     if (IsMainPlayer()) return Own().GetPlayerAvatarId();
     const std::size_t begin = playerId.find('_', playerId.find('_') + 1);

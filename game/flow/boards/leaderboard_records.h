@@ -19,8 +19,8 @@ namespace turnsong {
 
 // ---- rows
 
-// A player on a leaderboard of scores. GamePlayer() fills in the data of this device's player. The constructor clears
-// them, because otherwise a row without an id would count as the player's own.
+// A player on a leaderboard of scores. GamePlayer() fills in the data of this device's player. The constructor here
+// clears it, because otherwise a row without an id would count as the player's own.
 class LeaderboardPlayer : public GamePlayer {
 public:
     LeaderboardPlayer() { name = playerId = gamePackageId = avatarId = ""; }
@@ -33,7 +33,7 @@ public:
     FIELDS(LeaderboardPlayer, GamePlayer, score)
 };
 
-// Most leaderboards identify a player by a key that joins id, name and avatar.
+// A player on one of the other leaderboards, which identify players by a key that joins id, name and avatar.
 class SongLeaderboardPlayer : public LeaderboardPlayer {
 public:
     std::string PlayerId() const override;
@@ -158,7 +158,7 @@ struct GetPlayerPPLeaderboardRequest {
     std::string leaderboardKey;
     int top;
 
-    explicit GetPlayerPPLeaderboardRequest(const std::string& playerId); // empty for the player's own
+    explicit GetPlayerPPLeaderboardRequest(const std::string& playerId); // empty for the player of this device
 };
 
 struct PostPlayerPPRequest : BoardRequest {

@@ -6,7 +6,7 @@ namespace turnsong {
 // Covers the screen with a notice that there is a newer version of the game. Opened by testers.
 class FrcUpdt : public Component {
 public:
-    static void Ask(); // requests such a banner from the older service, and shows it
+    static void Ask(); // requests the notice from the older banner service, and shows it
 
     void SetData(const BannerData&);
     void OnClick();

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Offers the player a newer version of the game that has more of a song's week.
+// Offers the player a newer version of the game, which has more songs of a week.
 class NoticeNewVersionController {
 public:
     static bool HasNewVersionOfWeek(const std::string& weekId);

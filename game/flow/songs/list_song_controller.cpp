@@ -136,7 +136,8 @@ void ListSongController::Search(const std::string& text) {
 
 static std::vector<Callback<>> openPages; // waiting to be refreshed; several pages can be open on top of each other
 
-// Doesn't replace another dialog, whose "Yes" the player may be about to touch, nor cover the song that it starts.
+// Waits until no other dialog is open, because the player may be about to touch its "Yes", and until no song or scene
+// is being loaded.
 static Routine AskWhenNothingElseIsAsked(Ref<SceneController> scene) {
     co_yield Until{[scene] { return !Shade::IsUp() && !LoadingScreen::IsShown() && !(scene && scene->IsLoadingNext()); }};
     if (openPages.empty()) co_return; // the question was already asked for all pages

@@ -9,8 +9,8 @@ namespace turnsong {
 // The tabs of a song list. The numbers are part of the tabs' names.
 enum SongTab { ALL_SONGS = 1, FAVOURITE_SONGS = 2, SEARCH_SONGS = 3, NEWS_SONGS = 5, MOD_SONGS = 7 };
 
-// Call this after a new catalogue was downloaded. Asks whether to refresh the page, as soon as no other dialog is open
-// and unless the player has left the page by then.
+// Call this after a new catalogue was downloaded. Once no other dialog is open, asks whether to refresh the page,
+// unless the player has left it by then.
 void OfferNewSongs(Component& page, Callback<> refresh);
 
 // The texts by which a search finds a song, besides its name: its singer and the title of its week, both in English and
@@ -36,7 +36,7 @@ public:
 
     void loadListSong(int tab, std::string modId, int scrollIndex);
     void reloadData() { loadListSong(currentTab, selectedModId, 0); }
-    void PrepareListSong(); // after the catalogue has changed
+    void PrepareListSong(); // call this after the catalogue has changed
     void searchSong() { loadListSong(SEARCH_SONGS, "", 0); }
 
     void ScrollToTop();

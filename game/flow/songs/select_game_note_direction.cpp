@@ -8,7 +8,7 @@
 namespace turnsong {
 
 void SelectGameNoteDirection::Init(const SongPtr& shown, GameMode mode) {
-    const bool hasRisingNotes = shown->hasNoteUpMode && !shown->isFreePlayOnly; // as for the song list of that mode
+    const bool hasRisingNotes = shown->hasNoteUpMode && !shown->isFreePlayOnly; // as in the song list of FreePlayNoteUp
     if (shown != song || !hasRisingNotes) noteDirection = NoteDirection::UP_TO_DOWN;
     song = shown;
     gameMode = mode;

@@ -5,8 +5,8 @@
 
 namespace turnsong {
 
-// Two arrows on a song's row and in its options: notes fall or, once that is unlocked by an advert, rise. The choice is
-// kept until another song is shown there.
+// Two arrows, on a song's row and in its options, that select whether notes fall or rise. Rising notes have to be
+// unlocked with an advert. The choice is kept until another song is shown there.
 class SelectGameNoteDirection : public Component {
 public:
     // set in the template

@@ -12,14 +12,14 @@ public:
     virtual void StartPlaySong() = 0;
 };
 
-// Before a song in landscape, lets the player choose one of three layouts for the areas that touch the lanes. Opened by
+// Before a song in landscape, lets the player choose one of three layouts for the touch areas of the lanes. Opened by
 // the rows of such songs.
 class SelectTapAreaControlMode : public TheOne<SelectTapAreaControlMode> {
 public:
     // set in the scene
     Ref<Object> container;
     Ref<Object> tapAreaControl1, tapAreaControl2, tapAreaControl3;            // previews of the layouts
-    Ref<Image> imageButtonControl1, imageButtonControl2, imageButtonControl3; // their buttons
+    Ref<Image> imageButtonControl1, imageButtonControl2, imageButtonControl3; // buttons that select them
 
     void Show(Component* row); // has to be a SongWithControls
     void Hide();

@@ -22,7 +22,7 @@ public:
     Ref<TextField> startTime, endTime; // in seconds; if empty, plays from the beginning, or to the end
     Ref<Object> buttonPlay, buttonPlayByAds;
     Ref<Object> guideText;   // explains what the advert is for
-    Ref<Object> storyButton; // for songs that are in the story, too
+    Ref<Object> storyButton; // shown for songs that are in the story, too
     // These may be missing.
     Ref<SongDownloadButton> downloadButton;
     Ref<Image> disc;
@@ -41,7 +41,7 @@ public:
     void OpenStoryMode(); // shows the song's week
 
 protected:
-    void Enable() override { ins = this; } // each page with songs has one
+    void Enable() override { ins = this; } // each page with songs has its own popup
     void Start() override;
 
 private:

@@ -32,7 +32,7 @@ void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
 }
 
 bool SongUI::AllowSongLeaderboard() const {
-    const bool isHere = !downloadButton || !downloadButton->object->IsActive(); // otherwise a download button is there
+    const bool isHere = !downloadButton || !downloadButton->object->IsActive(); // the download button takes its place
     return isHere && LeaderboardClient::HasBoard(*song, gameMode) &&
            PlayerDataStore::GetHighScore(gameMode, song->id) > 0;
 }

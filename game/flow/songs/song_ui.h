@@ -19,7 +19,7 @@ public:
     GameMode gameMode = GameMode::FreePlay; // for playing, unlocking and favourites; the list also sets it
     Ref<Label> songNameTxt, singerTxt;
     Ref<Image> mainBackground;
-    std::vector<Color> backgroundColor; // of a locked row, and of an open one
+    std::vector<Color> backgroundColor; // for locked songs, and for unlocked ones
     Ref<Object> unlockGroup;            // shown for unlocked songs
     Ref<Object> lockGroup;              // shown for locked songs, with their price:
     Ref<Object> unlockButton, unlockByCoinObject;
@@ -48,7 +48,7 @@ public:
     void OnClickLeaderboard();
 
 protected:
-    SongPlay play; // as it was chosen when the button was pressed
+    SongPlay play; // the options that were selected when the button was pressed
 
     bool HasRisingNotes() const {
         return selectGameNoteDirection && selectGameNoteDirection->noteDirection == NoteDirection::DOWN_TO_UP;

@@ -13,7 +13,7 @@ public:
     Ref<Image> background, avatar;
     Color ownColor, otherColor;                       // background colours
     Color ownFigures{1, 1, 1}, otherFigures{1, 1, 1}; // text colours of rank and score
-    Ref<Object> highlight;                            // shown on the own row; may be missing
+    Ref<Object> highlight;                            // shown on the player's own row; may be missing
 
     void Show(const LeaderboardPlayer&, int order);
 

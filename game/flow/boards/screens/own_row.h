@@ -4,12 +4,12 @@
 namespace turnsong {
 using namespace engine;
 
-// Belongs to a list. Shows a copy of the player's own row below it while the row itself is scrolled out of view.
+// Shows a copy of the player's own row below a list while the row itself is scrolled out of view.
 class OwnRow : public Component {
 public:
     // set in the template
     Ref<ListView> scroller;
-    Ref<Object> copy; // the list is shorter while it is there
+    Ref<Object> copy; // the list is shorter while the copy is visible
 
     void Follow(int index) { row = index; } // index of the player's row; -1 for none
     void OnScrollToMyPlayerIndex();
@@ -19,7 +19,7 @@ protected:
 
 private:
     int row = -1;
-    float otherOverhang = 0; // value of the list's `overhang` for the other state: with the copy, or without
+    float otherOverhang = 0; // the list's next `overhang`, for when the copy is shown or hidden
 
     FIELDS(OwnRow, Component, scroller, copy)
     OPERATIONS(OnScrollToMyPlayerIndex)

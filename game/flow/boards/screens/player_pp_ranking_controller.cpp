@@ -37,7 +37,7 @@ void PlayerPPRankingItemUI::OnClick() {
     if (!rowPlayerId.empty()) ranking->songPPRankingController->Open(rowPlayerId, rowPlayerName);
 }
 
-// ---- all of them
+// ---- the ranking
 
 static bool HasName() { return StorageRegistry::Instance().GetPlayerStorage().HasPlayerName(); }
 
@@ -77,7 +77,7 @@ void PlayerPPRankingController::LoadPPRankingData() {
     };
     const auto fail = [this] {
         EndLoading();
-        away->SetActive(!isKnown); // otherwise the stored ranking stays visible
+        away->SetActive(!isKnown); // a ranking that was already shown stays visible
     };
     ApplicationClient::Get<LeaderboardClient>().GetTotalPPLeaderboard({}, {this, show}, {this, fail});
 }

@@ -16,7 +16,7 @@ public:
     Ref<Object> taken, free; // one of them is shown on the podium; rows have neither
 
     void SetInfo(const LeaderboardPlayerPP&, PlayerPPRankingController&);
-    void SetFree(bool isKnown); // `isKnown`: the place really is free, and not just unknown yet
+    void SetFree(bool isKnown); // `isKnown` is false until the ranking is loaded
     void OnClick();
 
 private:

@@ -16,7 +16,7 @@ namespace turnsong {
 
 constexpr float TIME_BEFORE_ASKING = 0.5f; // seconds, so that the loading sign doesn't only flash
 
-// ---- what they all do
+// ---- all leaderboards
 
 void ScoreBoard::Open() {
     FillRows(0, -1, nullptr);
@@ -67,7 +67,7 @@ void ScoreBoard::FillRows(int count, int own, Row rowAt) {
     ownRow->Follow(own);
 }
 
-// ---- of a song
+// ---- the leaderboard of a song
 
 void SongLeaderboardController::Show(const SongPtr& shown) {
     song = shown;
@@ -83,7 +83,7 @@ void SongLeaderboardController::FetchLeaderboard() {
         Then<GetSongLeaderboardResponse>([this](const auto& response) { Fill(response.board); }), OnLeaderboardFailed());
 }
 
-// ---- of a mode
+// ---- the leaderboard of a mode
 
 void LeaderboardController::FetchLeaderboard() {
     GameModeLeaderboards::GetLeaderboard(gameMode).LoadTopPlayers(

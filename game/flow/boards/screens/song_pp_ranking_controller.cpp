@@ -37,7 +37,7 @@ void SongPPRankingItemUI::SetInfo(const LeaderboardSongPP& song, int row, SongPP
 
 void SongPPRankingItemUI::OnClick() { ownerController->GoToSong(rowSongId); }
 
-// ---- all of them
+// ---- the list
 
 void SongPPRankingController::Open(const std::string& userKey, const std::string& playerName) {
     object->SetActive(true);
@@ -62,7 +62,7 @@ void SongPPRankingController::LoadSongPPRankingData() {
     };
     const auto fail = [this, player = currentUserKey] {
         if (player != currentUserKey) return;
-        currentUserKey.clear(); // the next opening asks again
+        currentUserKey.clear(); // makes Open ask the service again
         EndLoading();
         if (IsOn() && scroller->FirstVisible() < 0) // otherwise the stored songs stay visible
             somethingWentWrong->ShowWarning(Translate("Could not load the leaderboard, please try again later!"));

@@ -25,7 +25,8 @@ private:
     OPERATIONS(OnClick)
 };
 
-// The songs from which a player has performance points, above the ranking. Shows stored songs until new ones arrive.
+// The songs from which a player has performance points. Opens on top of the ranking, and shows the stored songs until
+// new ones arrive.
 class SongPPRankingController : public Component {
 public:
     // set in the template
