@@ -5,18 +5,19 @@
 namespace turnsong {
 using namespace engine;
 
-// Dims the screen during short waits, for example around a full-screen advert. An instance exists only while shown.
+// Dims the screen during short waits, for example around a full-screen advert. An instance exists only while the screen
+// is dimmed.
 class AlphaLoading : public Component {
 public:
     static void StartLoading(float seconds);                    // fades in for `seconds`
-    static void ShowCustomLoadingText(const std::string& text); // instead of the percentage
+    static void ShowCustomLoadingText(const std::string& text); // replaces the percentage
     static void EndLoading(float seconds);
     static bool IsShown() { return bool(instance); }
 
     // set in the template
     Ref<Label> loadingText;
     Ref<Image> bg;
-    int maxTimeDestroy = 999999; // seconds after which it ends by itself
+    int maxTimeDestroy = 999999; // seconds after which loading ends by itself
 
 protected:
     void Step() override;

@@ -15,19 +15,20 @@ public:
     // ---- set in the template
     Ref<Label> loadingText;
     Ref<Object> bg, content;
-    Ref<Image> loadingImage; // shows a random one of these pictures
+    Ref<Image> loadingImage; // shows a random one of `loadingSprites`
     std::vector<std::shared_ptr<Picture>> loadingSprites;
     Ref<Object> btnSkip, btnLeave;
     EventList onHide;
-    float animTime = 0.2f; // seconds between `onHide` and hiding it
+    float animTime = 0.2f; // seconds from `onHide` until the screen is uncovered
 
     void StartLoading();
-    void ShowCustomLoadingText(const std::string& text); // instead of the percentage
+    void ShowCustomLoadingText(const std::string& text); // replaces the percentage
     void EndCustomLoadingText() { isCustomText = false; }
     void ShowCustomLoadingTextWithSkipButton(const std::string& text, Callback<> onSkip, bool endOnSkip);
     void OfferToSkipDownload(const std::string& text, Callback<> then); // warns the player before it calls `then`
     void OnClickSkip();
-    void OfferToLeave(Callback<> then); // while the player waits for a server; the Back key leaves, too
+    // Shows a button for players who don't want to wait for a server any longer. The Back key has the same effect.
+    void OfferToLeave(Callback<> then);
     void EndOfferToLeave();
     void OnClickLeave();
     void EndLoading();
@@ -46,7 +47,7 @@ private:
     std::string defaultFont;
     Callback<> OnSkip, onLeave;
     bool endOnSkip = true;
-    std::string skipQuestion; // the dialog's question, to close it when loading ends
+    std::string skipQuestion; // what OfferToSkipDownload has asked; its dialog closes when loading ends
     Routine ending;
 
     FIELDS(SceneLoading, Component, loadingText, bg, content, loadingImage, loadingSprites, btnSkip, btnLeave, onHide,

@@ -9,7 +9,7 @@ class Sound;
 namespace turnsong {
 using namespace engine;
 
-// Covers the screen with icons that pop in one by one, and out again. A tap pops one.
+// Covers the screen with icons that pop in one by one, and out again. A tap makes one of them disappear.
 class SceneLoadingIcon : public Component {
 public:
     static SceneLoadingIcon& Instance();

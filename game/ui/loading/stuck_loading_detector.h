@@ -7,11 +7,11 @@
 namespace turnsong {
 using namespace engine;
 
-// Logs an error if a loading screen stays too long. Then the code that opened it is gone without closing it, and the
-// player is stuck.
+// Logs an error if a loading screen stays too long. In that case, the code that opened it is gone without closing it,
+// and the player is stuck.
 class StuckLoadingDetector {
 public:
-    static inline bool isPanelOpen = false; // a panel above it is waiting for the player
+    static inline bool isPanelOpen = false; // set while a panel above the loading screen waits for the player
 
     void Begin() { seconds = 0; } // also call this when a download makes progress
     void Step() {

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// The base class takes the label's current text for the English one. Here, only SetOriginText sets that.
+// The base class takes the label's current text for the English one. Here, only SetOriginText sets the English text.
 void InScriptTextTranslatorUI::Wake() {
     const std::string given = originText;
     TextTranslatorUI::Wake();

@@ -3,15 +3,14 @@
 
 namespace turnsong {
 
-// For a label whose English text comes from code. The translation changes when its owner or the settings screen
-// refreshes it.
+// Translates a label whose English text comes from code. The settings screen updates it when the language is changed.
 class InScriptTextTranslatorUI : public TextTranslatorUI {
 public:
     // Shows an English text on a label in the player's language, and updates it when the language is changed.
     static void Show(Label&, const std::string& english);
 
     void SetOriginText(const std::string& english) { originText = english; }
-    void OnUpdateTextLandguage() override; // even if the label has another text by now
+    void OnUpdateTextLandguage() override; // also replaces a text that code has set since
 
 protected:
     void Wake() override;

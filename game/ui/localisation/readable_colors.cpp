@@ -5,11 +5,12 @@
 namespace turnsong {
 using namespace engine;
 
-// As content/art/palette has them.
+// Copied from content/art/palette.
 constexpr const char *lamp = "#ffd04b", *ember = "#ff7d52", *foam = "#c2f3df", *sea = "#84d3c6", *sky = "#62b7f4",
                      *violet = "#ab7ff2", *haze = "#8785c8";
 constexpr const char *wine = "#8c2f5c", *deep = "#1f6678", *shade = "#aaa3d8";
 
+// The comments name the texts that use these colours.
 constexpr struct {
     const char *named, *inBrightText, *inDarkText;
 } colors[] = {
@@ -19,7 +20,7 @@ constexpr struct {
     {"#53A562", sea, deep},    {"#5DBAE7", sky, deep},    {"#E3BD54", lamp, wine},  {"#CA4B44", ember, wine}, // hits
     {"#8B4BBB", violet, wine},                                                                                // misses
     {"#FFFF00", lamp, wine},   {"#FF00FF", violet, wine}, // difficulties
-    {"#0A09AB", haze, shade},                             // zeros
+    {"#0A09AB", haze, shade},                             // the zeros before a score
 };
 
 void UseReadableColors() {

@@ -22,9 +22,9 @@ public:
     }
 
     std::string GetText(const std::string& textId, const std::string& english, const std::string& languageCode) const;
-    std::string GetText(const std::string& textId, const std::string& languageCode) const; // or ""
+    std::string GetText(const std::string& textId, const std::string& languageCode) const; // "" if there is none
 
-    // Returns the font for the player's language, given that for English. The game's own font has letters of all
+    // Returns the font for the player's language, given the font for English. The game's own font has letters of all
     // languages.
     std::string GetFontByCurrentLanguage(const std::string& font) const;
 
@@ -38,7 +38,7 @@ private:
     FIELDS(TextTranslator, Component)
 };
 
-// The game's English text in the player's language.
+// Returns one of the game's English texts in the player's language.
 inline std::string Translate(const std::string& english) {
     return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
 }

@@ -19,7 +19,7 @@ protected:
     void Start() override { OnUpdateTextLandguage(); }
 
     std::string originText, originFont;
-    std::string shownText; // the last text set here; any other text comes from code
+    std::string shownText; // the last text that this component has set; any other text comes from code
 
 private:
     bool isInitialized = false; // false until the label has appeared, since `originText` isn't known before

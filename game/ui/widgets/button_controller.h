@@ -12,12 +12,12 @@ public:
     std::string soundName = "clickText"; // empty for none
     bool isVibrate = false;
 
-    std::string url;                 // a web address; the next two can replace it, the last one first
-    std::string gameConfigNameUrl;   // name of a text in GameConfig
-    std::string remoteConfigNameUrl; // name of a remote value
+    std::string url;                 // a web address that a click opens
+    std::string gameConfigNameUrl;   // name of a text in GameConfig that replaces `url`
+    std::string remoteConfigNameUrl; // name of a remote value that replaces both
 
     bool isBlinking = false;
-    float timeBlink = 0.1f, totalTimeBlink = 0.5f; // seconds of one blink, and of all
+    float timeBlink = 0.1f, totalTimeBlink = 0.5f; // seconds between hiding and showing, and of the whole animation
     float delayTimeBlink = 0.25f;                  // seconds between blinking and the effect of the click
     Ref<Object> blinkTransform;                    // its children blink; if null, those of the button
 

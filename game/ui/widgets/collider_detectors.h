@@ -19,7 +19,7 @@ protected:
     FIELDS(BaseColliderDetector, Component, triggers, myID, otherIDs)
 };
 
-// For things in the world.
+// For objects in the world, which collide according to the physics engine.
 class ColliderDetector : public BaseColliderDetector, public ICollisionListener {
 public:
     void OnCollisionBegin(Collider& other) override;
@@ -43,12 +43,12 @@ private:
     void LookAt(UIColliderDetector& other);
     bool Overlaps(const UIColliderDetector& other) const;
 
-    std::vector<Ref<UIColliderDetector>> otherColliders; // that it overlaps now
+    std::vector<Ref<UIColliderDetector>> otherColliders; // the detectors that this one overlaps now
 
     FIELDS(UIColliderDetector, BaseColliderDetector)
 };
 
-// Compares all of them, fifty times a second.
+// Compares all active UIColliderDetectors with each other, fifty times a second.
 class UIColliderDetectorManager : public Singleton<UIColliderDetectorManager> {
 public:
     void RegistorDetector(UIColliderDetector&);

@@ -16,7 +16,8 @@ public:
     FIELDS(VeskColor, Asset, r, g, b, a, time)
 };
 
-// A colour of a theme that can be made darker or lighter. Values above 1 are kept, so that a later step can use them.
+// A colour of a theme that can be made darker or lighter. Values above 1 are kept, because a later factor may make them
+// smaller again.
 struct GameColor {
     float r, g, b, a;
 

@@ -6,8 +6,8 @@
 
 namespace turnsong {
 
-constexpr float highestText = 480; // canvas units; longer texts are drawn smaller
-constexpr double timeToLook = 0.3; // seconds without touches at first, as they were meant for something else
+constexpr float highestText = 480; // canvas units; a text that would be higher is drawn smaller
+constexpr double timeToLook = 0.3; // seconds in which a new dialog ignores touches, which were meant for something else
 constexpr float edge = 64;         // canvas units that stay free above and below the dialog
 
 CommonPopup* CommonPopup::Shared::operator->() const {

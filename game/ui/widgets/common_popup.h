@@ -5,7 +5,7 @@ namespace turnsong {
 using namespace engine;
 
 // The game's only dialog, which is shown above all scenes. It shows a message, or asks a question and runs the action
-// of the selected answer. Texts have to be translated before.
+// of the selected answer. Callers have to translate the texts.
 //
 //     CommonPopup::ins->Show("", "Leave the song?", {{"Yes", {this, [this] { Leave(); }}}, {"No", {this, &Stay}}}, true);
 class CommonPopup : public Component {
@@ -34,7 +34,7 @@ public:
     void Show(const std::string& title, const std::string& message, std::vector<Answer>, bool closeWhenTouchOut);
     void ShowWithIcon(const std::string& title, const std::string& message, std::shared_ptr<Picture>,
                       std::vector<Answer>, bool closeWhenTouchOut);
-    // With one answer, which hides the dialog.
+    // Shows a message with a single answer, which hides the dialog.
     void Show(const std::string& title, const std::string& message, const std::string& answer, Callback<> then);
     // Asks a question with the answers yes and no. Both hide the dialog. A touch outside the dialog counts as no.
     void Ask(const std::string& title, const std::string& message, Callback<> onYes);

@@ -12,7 +12,8 @@ void FpsCounter::Step() {
     const Clock& clock = object->game->clock;
     if (!_fpsText->object->IsActive() || clock.unscaled <= nextRefreshTime || clock.unscaledDelta <= 0) return;
     nextRefreshTime = clock.unscaled + _hudRefreshRate;
-    const char* form = TheLevel().IsPCMode() ? "v{}\nFPS: {}" : "v{} FPS: {}"; // two short lines fit beside the song
+    // In landscape, there is only room for short lines.
+    const char* form = TheLevel().IsPCMode() ? "v{}\nFPS: {}" : "v{} FPS: {}";
     _fpsText->text = Format(form, GameConfig::GAME_VERSION_STR, int(1 / clock.unscaledDelta));
 }
 

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// The trigger that a counter fires while it is in a range. Both ends are inclusive.
+// The trigger that a counter fires if its count is in a range. Both ends are inclusive.
 struct GameCounterEvent {
     float countMin = 0, countMax = 0;
     Ref<DoTrigger> trigger;

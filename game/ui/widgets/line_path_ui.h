@@ -11,7 +11,7 @@ class LinePathUI : public Component {
 public:
     // set in the scene
     Ref<Image> lineTemplate; // has to be active
-    Ref<Object> container;   // points are relative to it
+    Ref<Object> container;   // points are relative to this object
 
     void AddPoint(Vec3 point) { pathPoints.push_back(point); }
     void DrawLines();      // through all points; lines that were drawn before stay
@@ -23,7 +23,7 @@ private:
     Object* TakeLine();
 
     std::vector<Vec3> pathPoints;
-    std::vector<Ref<Image>> lines; // that are drawn
+    std::vector<Ref<Image>> lines; // all visible lines
     GameObjectPool linePool;
 
     FIELDS(LinePathUI, Component, lineTemplate, container)

@@ -22,7 +22,7 @@ protected:
     FIELDS(LogicTrigger, DoTrigger, OnTrigger, OnStart, OnEnableEvent, OnDisableEvent, OnDestroyEvent)
 };
 
-// Fires at the start of a song, if the difficulty is one of these.
+// Fires at the start of a scene if the difficulty is in `difficultyLevels`.
 class DifficultyTrigger : public LogicTrigger {
 public:
     std::vector<DifficultMode> difficultyLevels;

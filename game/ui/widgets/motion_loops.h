@@ -22,7 +22,7 @@ private:
     FIELDS(MovingLoop, Component, range, speed)
 };
 
-// The same on a canvas, around the object's anchors.
+// Like MovingLoop, but for an object on a canvas, which swings around its anchors.
 class MovingLopUI : public MovingLoop {
     void MoveTo(float x) override;
 

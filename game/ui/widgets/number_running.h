@@ -21,7 +21,7 @@ protected:
     void Step() override;
 
 private:
-    double numFrom = 0, numTo = 0; // the number that is shown now, and the last one
+    double numFrom = 0, numTo = 0; // the number that is shown now, and the final one
     double step = 0;               // change per frame; a whole number, because fractions would flicker
     bool isRunning = false;
     Callback<> onDone;

@@ -2,10 +2,10 @@
 #include "engine/motion/animator.h"
 #include "game/core/objects/do_trigger.h"
 
-// Movements that scenes set off by their event lists.
+// Animations that scenes start from their event lists.
 namespace turnsong {
 
-// Rotates its object. The argument is "x,y,z:seconds:times", with angles in degrees; -1 times means forever.
+// Rotates its object. The functions take "x,y,z:seconds:times", with angles in degrees; -1 times means forever.
 class GameObjectAnimation : public Component {
 public:
     Ref<DoTrigger> logicTrigger; // fired at the end of each rotation
@@ -25,7 +25,7 @@ private:
 class ImageScaleTick : public Component {
 public:
     Vec2 scale{1, 1};
-    float time = 0.5f; // seconds, of either half
+    float time = 0.5f; // seconds for each half
 
     void Tick();
 

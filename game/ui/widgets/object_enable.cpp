@@ -19,7 +19,7 @@ static bool AreAllEnabled(const std::vector<Ref<BaseObjectEnableCondition>>& con
 }
 
 bool ObjectEnableByGameModeCondition::IsEnabled() const {
-    const auto& level = LevelController::ins; // null only without StartGame, as in some tests
+    const auto& level = LevelController::ins; // null only in some tests
     return (level && std::ranges::find(gameModes, level->gameMode) != gameModes.end()) != notInMode;
 }
 

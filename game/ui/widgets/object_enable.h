@@ -3,8 +3,8 @@
 #include "game/core/game_mode.h"
 #include "game/services/remote/feature_flag.h"
 
-// With these, scenes decide whether an optional object is shown: its feature may be switched off remotely, or only
-// belong to some game modes.
+// Components with which scenes show or hide an optional object. Its feature may be switched off remotely, for example,
+// or belong to only some game modes.
 namespace turnsong {
 
 // An additional condition. It is a component of its own, so that several objects can use it.
@@ -18,7 +18,7 @@ public:
 class ObjectEnableByGameModeCondition : public BaseObjectEnableCondition {
 public:
     std::vector<GameMode> gameModes;
-    bool notInMode = false; // in all other modes instead
+    bool notInMode = false; // true: enabled in all modes except `gameModes`
 
     bool IsEnabled() const override;
 
@@ -55,7 +55,7 @@ class ObjectEnableController : public Component {
 public:
     // set in the scene
     FeatureFlag name = FeatureFlag::DEFAULT;
-    int DEFAULT = 1;                 // the flag's value where there is no remote one
+    int DEFAULT = 1;                 // the flag's value if there is no remote one
     std::string defaultVariableName; // name of an integer in GameConfig that replaces DEFAULT
     std::vector<Ref<BaseObjectEnableCondition>> othersObjectEnableCondition;
 

@@ -26,7 +26,7 @@ void PlaceAcross::Follow() {
     RectArea& area = object->Need<RectArea>();
     if (isLandscape) usualPosition = std::exchange(area.anchoredPosition, anchoredPosition);
     else area.anchoredPosition = usualPosition;
-    area.Place(); // outside of a canvas, nothing else does it
+    area.Place(); // outside of a canvas, nothing else calls Place
 }
 
 void UIManager::CloseMenu() {

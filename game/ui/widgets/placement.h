@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/motion/animator.h"
 
-// Small parts that scenes fit to the screen with.
+// Small components that scenes use to place and scale their objects.
 namespace turnsong {
 using namespace engine;
 
@@ -28,7 +28,7 @@ protected:
     FIELDS(AutoSetSortingOrderLayer, Component, sortingOrder)
 };
 
-// The scale and the offset of items that are attached to a character here.
+// Belongs to an object on a singer, such as a hand. Contains the scale and the offset of items that are attached there.
 class PlayerProperty : public Component {
 public:
     float scale = 1;

@@ -4,16 +4,18 @@
 namespace turnsong {
 using namespace engine;
 
-// A panel that is shown by being put in one place and hidden by being put in another, without any motion.
+// A panel that has one position while it is shown, and another while it is hidden. It moves without an animation.
 class Popup : public Component {
 public:
     // set in the scene
     Ref<RectArea> hidePos, showPos; // markers for the panel's own `anchoredPosition`
-    Ref<Object> popup; // activated and deactivated with the panel; the panel itself (or null) is only activated
+    // Activated when the panel is shown, and deactivated when it is hidden. If null, the panel itself is activated, but
+    // never deactivated.
+    Ref<Object> popup;
 
     void showPopup();
     void hidePopup();
-    void ReShow(); // hides it for a moment, so that a change is noticed
+    void ReShow(); // hides the panel for a moment, so that players notice that it has changed
     bool isShow() const { return showing; }
     void MoveGuiElement(Vec2 place);
 

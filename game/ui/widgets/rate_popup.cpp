@@ -20,7 +20,7 @@ void RatePopup::RandomShow() {
     showPopup();
 }
 
-// These texts are the keys of their translations.
+// The texts are only keys. The translations that players see, English too, are in content/texts/rating.json.
 void RatePopup::Ask(const char* question, const char* yes, Action onYes, const char* no, Action onNo) {
     const auto answer = [&](Button& button, const char* text, Action action) {
         button.object->NeedBelow<Label>().text = Translate(text);

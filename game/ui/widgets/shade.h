@@ -7,7 +7,7 @@ using namespace engine;
 // Marks a panel that covers the screen. Popups that open by themselves wait until none is active.
 class Shade : public Component {
 public:
-    static bool IsUp(); // whether any of them is active
+    static bool IsUp(); // whether any such panel is active
 
 protected:
     void Enable() override;

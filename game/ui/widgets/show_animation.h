@@ -18,7 +18,7 @@ enum class ShowAnimType {
 NAMED_VALUES(ShowAnimType, ZOOM_IN, ZOOM_OUT, SHAKE, MOVE_FROM_BOTTOM, MOVE_FROM_TOP, MOVE_FROM_LEFT, MOVE_FROM_RIGHT,
              FADE)
 
-// Animates a part of a screen whenever it is activated. At the end, it looks as it did when it woke.
+// Animates a part of a screen whenever it is activated. At the end, it looks as defined in the scene.
 class ShowAnimation : public Component {
 public:
     // set in the scene

@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// A panel with a warning, which stays until it is closed. The text has to be translated before.
+// A panel with a warning, which stays until it is closed. Callers have to translate the text.
 class SomethingWentWrong : public Component {
 public:
     Ref<Label> txtContent; // set in the scene

@@ -28,7 +28,8 @@ void PlaySoundOnEnable::Enable() {
 
 void PlaySoundOnEnable::PlayClips() {
     for (const auto& clip : listAudioClip) {
-        const bool isMusic = clip && (!clip->IsReady() || clip->Length() > longestEffect); // long clips may be loading
+        // Only long clips are decoded in the background, so a clip that isn't ready is long.
+        const bool isMusic = clip && (!clip->IsReady() || clip->Length() > longestEffect);
         if (isMusic) AudioManager2::Instance().PlayBGMusic(clip);
         else AudioManager2::Instance().PlaySFX(clip);
     }

@@ -2,14 +2,14 @@
 #include "engine/scene/object.h"
 #include "engine/sound/sound.h"
 
-// Sounds that scenes make without code of their own.
+// Components with which scenes play sounds.
 namespace turnsong {
 using namespace engine;
 
-enum class ButtonSoundType { se_bt, se_bt_ok, se_bt_cancel }; // named like their clips
+enum class ButtonSoundType { se_bt, se_bt_ok, se_bt_cancel }; // each has the name of its sound
 NAMED_VALUES(ButtonSoundType, se_bt, se_bt_ok, se_bt_cancel)
 
-// For a button without a ButtonController.
+// Plays a sound when a button is clicked. For buttons without a ButtonController.
 class ButtonSound : public Component {
 public:
     ButtonSoundType buttonType = ButtonSoundType::se_bt;

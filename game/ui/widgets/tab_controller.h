@@ -14,15 +14,15 @@ public:
     bool active = false;
     std::vector<Ref<Object>> listObjActive; // shown while it is on
     Ref<Object> objInActive;                // shown while it is off
-    Ref<Label> text;                        // bright while it is on
+    Ref<Label> text;                        // in GameConfig::mainColor while it is on, otherwise white
 
-    void setActive(bool isOn); // switches off all other tabs of the controller
+    void setActive(bool isOn); // if `isOn`, switches off all other tabs of the controller
 
 protected:
     void Start() override;
 
 private:
-    Ref<TabController> tabController; // null if there is none
+    Ref<TabController> tabController; // null for a mark
 
     FIELDS(TabHeader, Component, active, listObjActive, objInActive, text)
     OPERATIONS(setActive)

@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-constexpr float letterTime = 0.05f; // seconds; those of tags count as well
+constexpr float letterTime = 0.05f; // seconds for each letter, including the letters of tags
 
 void TextAnimation::Play(const std::string& text) {
     object->SetActive(true);

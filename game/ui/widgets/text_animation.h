@@ -9,8 +9,8 @@ class TextAnimation : public Component {
 public:
     // set in the scene
     Ref<Label> textUI;
-    bool isPlayAnimation = true;    // otherwise the whole text appears immediately
-    bool autoHideWhenFinish = true; // otherwise the text stays
+    bool isPlayAnimation = true;    // if false, the whole text appears immediately
+    bool autoHideWhenFinish = true; // if false, the text stays
     int timeDisplayBeforeHide = 0;  // how long the whole line is shown, in seconds
 
     void Play(const std::string& text); // replaces the current text

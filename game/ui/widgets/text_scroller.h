@@ -16,7 +16,7 @@ public:
     bool auToStart = true;
     float offsetOverflow = 0; // by how much a text may be wider than its label without being an overflow
 
-    void Init(); // the current position is the one that Stop returns to
+    void Init(); // remembers the current position, to which Stop returns
     void Stop();
     bool IsOverflow() const;
     void OnTextChange(); // restarts at the beginning

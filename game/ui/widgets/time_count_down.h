@@ -10,7 +10,7 @@ class TimeCountDown : public Component {
 public:
     // set in the scene
     Ref<Label> text;               // if null, the label of this object
-    std::string prefixTxt, endTxt; // English, around the number
+    std::string prefixTxt, endTxt; // English texts before and after the number
     bool isTimeFormat = false;     // "1m 30sec" instead of "90"
     float time = 0;                // seconds left
     float updateInterval = 1;      // seconds between two steps
@@ -20,7 +20,7 @@ public:
     void Stop();
     int GetTime() const { return int(time); }
     void setText(const std::string& shown);
-    void setUpdateTextFlag(bool isUpdated) { updateTextFlag = isUpdated; } // false: counts without showing it
+    void setUpdateTextFlag(bool isUpdated) { updateTextFlag = isUpdated; } // if false, counts without showing the time
 
 protected:
     void Start() override;

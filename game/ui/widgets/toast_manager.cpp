@@ -7,7 +7,7 @@ namespace turnsong {
 
 constexpr float rise = 50;         // canvas units
 constexpr float riseTime = 2.5f;   // seconds
-constexpr Vec2 textBorder{10, 10}; // canvas units that the box is larger than its text
+constexpr Vec2 textBorder{10, 10}; // canvas units by which the box is larger than its text
 
 void ToastManager::showToast(const std::string& text, Callback<> onDone) {
     if (areNotesFalling) waiting.emplace_back(text, std::move(onDone));
@@ -44,7 +44,7 @@ void Toast::showToast(ToastManager& manager, const std::string& shown, Callback<
     label.object->Need<RectArea>().SetSize({width, text.y});
     area.SetSize(Vec2{std::min(text.x, width), text.y} + textBorder);
     area.anchoredPosition = {0, startPosition};
-    object->SetIndex(-1); // over the others
+    object->SetIndex(-1); // above the other notices
     The<Tweens>().Kill(object);
     MoveAnchored(area, {0, startPosition + rise}, riseTime).SetRealTime().SetId(object).OnDone(this, [this] {
         OnComplete();
@@ -54,7 +54,7 @@ void Toast::showToast(ToastManager& manager, const std::string& shown, Callback<
 void Toast::OnComplete() {
     object->SetActive(false);
     cache->backToCache(*object);
-    Callback<>(std::exchange(doneAction, nullptr))(); // cleared first, as it may show another notice here
+    Callback<>(std::exchange(doneAction, nullptr))(); // cleared first, because the action may reuse this notice
 }
 
 REGISTER(Toast)

@@ -27,11 +27,11 @@ private:
 // are falling, new ones wait.
 class ToastManager : public Singleton<ToastManager> {
 public:
-    static inline bool areNotesFalling = false; // set by the game's UI
+    static inline bool areNotesFalling = false; // set by GameUI
 
-    // The text has to be translated before.
+    // Callers have to translate the text.
     void showToast(const std::string& text, Callback<> onDone = nullptr);
-    void backToCache(Object&); // a notice has ended
+    void backToCache(Object&); // call this when a notice has ended, so that it can be reused
 
 protected:
     void Step() override;

@@ -5,7 +5,7 @@ namespace turnsong {
 using namespace engine;
 
 namespace UiObjectUtils {
-// Call after setting another picture: adapts the image's height to the picture's proportions, and keeps the width.
+// Call this after setting another picture. Adapts the image's height to the picture's proportions, and keeps the width.
 void FitHeightToSpriteAspect(Image&);
 
 // Shows a picture, or nothing if it is null. By itself, an Image without a picture is a white square.

@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// For buttons that lead to the game's page in the app store. They hide where there is none.
+// For buttons that lead to the game's page in the app store. They are hidden if there is no such page.
 class UiUtil : public Component {
 public:
     void OpenStore();
