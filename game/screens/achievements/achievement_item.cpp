@@ -91,7 +91,7 @@ void AchievementItemController::OnClick() {
             if (!song) return;
             page = "search_" + song->songName;
         }
-    } else return; // there is no page for it
+    } else return; // a tap opens no page for other modes
     if (auto* center = object->GetAbove<AchievementCenterController>()) {
         ModeSelectController::pageToReopen = center->object->name;
         center->object->SetActive(false);

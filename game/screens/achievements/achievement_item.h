@@ -8,7 +8,7 @@ class AchievementItemController : public AchievementFace {
 public:
     // set in the template
     Ref<Label> txtReward;
-    Ref<Object> locked, blur; // shown until it is earned
+    Ref<Object> locked, blur; // shown until the achievement is earned
     Ref<Object> progressContainer;
     Ref<Image> progress;
     Ref<Label> txtProgressDetail; // "2 / 3"

@@ -66,7 +66,7 @@ Routine FreePlayController::ComeBack() {
     listSongController->loadListSong(SEARCH_SONGS, "", state.searchScrollIndex);
 }
 
-// The page can close at any time, so its state is saved in every frame, except for searches that others started.
+// The page can close at any time, so its state is saved in every frame, except for searches that other screens started.
 void FreePlayController::LateStep() {
     const std::string& search = listSongController->searchInputField->text;
     if (search != askedFor) askedFor.clear();

@@ -38,7 +38,7 @@ public:
     // end, and so on.
     void SelectListSong(int tab, bool force, std::string id, int scrollIndex);
     Routine SearchSong(std::string text) override;
-    void OpenSubScreen(std::string name) override; // "search_" and a text starts a search
+    void OpenSubScreen(std::string name) override; // a name like "search_moon" starts a search
     void OnBackButtonClick();
 
 protected:

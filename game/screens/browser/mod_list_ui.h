@@ -20,7 +20,8 @@ public:
 
     Callback<int> onPick; // called with the week's number
 
-    void OnClickWeekItem(int week); // selects the week and expands its group; collapses it if selected already
+    // Selects the week and expands its group. If the week was already selected, collapses the group.
+    void OnClickWeekItem(int week);
     void OnSelectWeekItem(int week);
     void ReloadData(); // call after the game mode or the language may have changed
     void OnSearchValueChanged();

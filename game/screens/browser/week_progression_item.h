@@ -17,7 +17,7 @@ public:
     std::vector<Ref<LinePathUI>> linePaths; // lines to the next weeks; all but the first have a bend
 
     WeekInfo weekInfo;
-    Callback<int> onClick; // with the week's number
+    Callback<int> onClick; // called with the week's number
 
     void SetInfo(const WeekInfo&, bool isUnlocked, bool isCompleted);
     static constexpr float selectedScale = 1.1f;

@@ -58,7 +58,7 @@ void WeekSelect::Open() {
     const bool isAimedAtWeek = level.screenName == "StoryMode";
     if (isAimedAtWeek) level.screenName.clear();
     else if (level.currentWeek <= 0 || !level.IsWeekUnlocked(level.gameMode, level.currentWeek))
-        level.currentWeek = WeekToSing(); // for example after a song in free play, or in the other story mode
+        level.currentWeek = WeekToSing(); // the last song may have been in free play, or in the other story mode
     if (level.GetWeekSong(level.currentWeek).empty()) level.currentWeek = 0;
     if (modList) modList->ReloadData();
     Switch(risingNotes, level.gameMode == GameMode::StoryModeNoteUp);
@@ -186,7 +186,7 @@ Routine WeekSelect::PreviewRoutine(SongPtr song) {
     if (chart->Init(song->GetFileId())) bPMTick->bpm = chart->bpm;
     const auto file = FindMusic(*song);
     if (!file) co_return EndMusic();             // the music isn't in the game
-    const auto next = OpenSound(file->string()); // the previous music plays until it is loaded
+    const auto next = OpenSound(file->string()); // the previous music plays until this one is loaded
     co_yield Until{[next] { return next->IsReady(); }};
     const auto length =
         std::size_t(previewBeats * chart->TimePerBeat() * float(next->rate)) * std::size_t(next->channels);

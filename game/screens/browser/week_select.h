@@ -38,7 +38,7 @@ public:
     Ref<Object> risingNotes;             // shown in the story mode with rising notes; may be missing
 
     void Open() override;
-    void PlayMusic() override; // of the current week
+    void PlayMusic() override; // plays the first song of the current week
     void NextWeek() { TurnPage(1); }
     void PrevWeek() { TurnPage(-1); }
     void SelectWeek(int week);

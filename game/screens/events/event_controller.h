@@ -18,7 +18,7 @@ public:
     Ref<ScrollView> scrollbar;
     Ref<WeekEventItem> gRewardReceive; // shows the reward in events of the older kind
 
-    void OnClickNext(); // claims the reward of the last week, or else starts the next week
+    void OnClickNext(); // claims the reward of the week that was cleared last, or else starts the next week
     void OnClickQuit();
 
     static void HandleReceiveReward(const std::string& eventId, const EventWeekData&);
@@ -55,7 +55,7 @@ protected:
     void Enable() override;
 
 private:
-    std::string eventId; // of the event on the button
+    std::string eventId; // id of the event that the button shows
 
     FIELDS(RegularEventButtonController, Component, eventNameText, eventDescriptionText)
     OPERATIONS(OnClick)

@@ -88,7 +88,7 @@ void WeekEventItem::SetData(std::vector<EventReward> itsRewards) {
     Switch(gGlow, isReady);
     Switch(gFinished, isReceived);
     Switch(gNext, type == WeekEventItemType::week || first.weekIndex != TheLevel().GetMaxWeekLocal());
-    constexpr const char* names[] = {"BOYFRIEND", "GIRLFRIEND", "OPPONENT", "ARROW"}; // by rewardType
+    constexpr const char* names[] = {"BOYFRIEND", "GIRLFRIEND", "OPPONENT", "ARROW"}; // indexed by rewardType
     while (!tRewardHolder->children.empty()) tRewardHolder->children.back()->DestroyNow();
     for (const EventReward& reward : rewards) {
         const auto kind = std::size_t(reward.rewardType);

@@ -65,7 +65,7 @@ public:
     Ref<Button> button; // enabled while there is a reward to claim
 
     void SetData(const EventWeekSetting&);
-    void SetData(std::vector<EventReward>); // all of one week; at least one
+    void SetData(std::vector<EventReward>); // takes all rewards of one week, at least one
     void Receive();
 
 private:

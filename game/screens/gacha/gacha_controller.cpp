@@ -16,7 +16,8 @@ namespace turnsong {
 
 REGISTER(GachaController)
 
-// For this many frames, other popups can open first. It isn't in seconds, because the first frames can be slow.
+// A new wheel waits this many frames, so that other popups can open first. The time isn't in seconds, because the first
+// frames can be slow.
 constexpr int framesForOthers = 3;
 
 void GachaController::Start() {

@@ -11,7 +11,7 @@ public:
     std::shared_ptr<GachaMasterCollection> listGachasCollection;
     Ref<Object> gachaButton;
     Ref<Object> mark;      // shown if the player can pay for a spin
-    Ref<Label> txtTickets; // how many the player has; may be missing
+    Ref<Label> txtTickets; // the number of the player's tickets; may be missing
 
     void OnClickGachaButton();
 

@@ -79,7 +79,7 @@ void GachaPopup::DrawGacha() {
     RewardSystem::ins->StoreForLater(*prize.reward);
     numPlayerItemText->text = std::to_string(Tickets());
 
-    std::vector<int> cells; // that show the prize
+    std::vector<int> cells; // indices of the cells that show the prize
     for (int i = 0; i < int(listRewardUI.size()); ++i)
         if (&prizes[std::size_t(i) % prizes.size()] == &prize) cells.push_back(i);
     spin = {.isOn = true, .at = spin.at, .target = RandomUtil::PickRandom(cells)};

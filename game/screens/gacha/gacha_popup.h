@@ -60,7 +60,7 @@ private:
     GachaRewardItemUI& CellBehind(int steps) const;
     int Tickets() const;
 
-    std::vector<GachaRewardMaster> prizes; // that the player can win now
+    std::vector<GachaRewardMaster> prizes; // the prizes that the player can win now
     Spin spin;
 
     FIELDS(GachaPopup, Component, listRewardUI, descriptionText, numItemPerRoundText, numPlayerItemText,

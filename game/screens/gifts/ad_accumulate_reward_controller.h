@@ -15,7 +15,7 @@ public:
     static void CountNumberTimeWatchAd();
 
     const RewardData* NextGift() const; // null if there are no more today
-    static int StepsToGift();           // ads for one gift
+    static int StepsToGift();           // number of ads for one gift
     static int StepsDone();
 
 protected:

@@ -24,7 +24,7 @@ static void Tell(const char* english) { ToastManager::Instance().showToast(Trans
 static void GoOnWithOtherProgress() {
     TheLevel().UnlockFirstWeek();
     TheLevel().OpenWeeksAfterCompleted();
-    TheLevel().currentWeek = 0;                                           // then the story page chooses the week
+    TheLevel().currentWeek = 0;                                           // 0 lets the story page choose the week
     GameModeLeaderboard::PostedScore.Delete(NameOf(GameMode::StoryMode)); // belongs to the old leaderboard id
     The<Scenes>().Load(The<Scenes>().ActiveName());
 }

@@ -88,7 +88,7 @@ static void ShowDownloadProgress(float progress) {
 }
 
 Routine HomeController::WaitForSongData() {
-    co_yield NextFrame(); // by then the catalogue may be there
+    co_yield NextFrame(); // by then the catalogue may be loaded
     const auto& loader = SongDataLoaderController::ins;
     if (!loader || loader->isDownloadedSongData) co_return;
     LoadingScreen::Show();

@@ -17,7 +17,7 @@ public:
     std::vector<Ref<Object>> listNotInSong; // rows that are hidden over a paused song
     Ref<ScrollView> scrollRect;
 
-    void ApplySwitches(); // call after one of them has changed
+    void ApplySwitches(); // call this after a SettingSwitch has changed its value
 
     // ---- what the rows do
     void OnSelectInternalDeviceSpeakerSetting() { SelectOutput(""); }

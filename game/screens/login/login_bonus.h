@@ -7,7 +7,7 @@ namespace turnsong {
 // One day of a login bonus. Its rewards can be claimed once the player has opened the game on that many days.
 struct LoginBonusDayMaster {
     int day = 1;
-    std::string dayText; // instead of "DAY 1"
+    std::string dayText; // replaces "DAY 1", unless it is empty
     Rewards rewards;
     std::shared_ptr<Picture> iconReward;
 
@@ -21,7 +21,7 @@ public:
     std::vector<LoginBonusDayMaster> days;
 
     bool IsValid() const;  // false if its data are invalid; then it is disabled, and the reason is logged
-    int LoginDays() const; // on which the player opened the game while this bonus was active
+    int LoginDays() const; // number of days on which the player opened the game while this bonus was active
     bool IsClaimed(const LoginBonusDayMaster&) const;
     bool CanClaim(const LoginBonusDayMaster&) const;
     bool HasRewardToClaim() const;

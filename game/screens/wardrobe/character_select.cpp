@@ -53,7 +53,8 @@ void CharacterSelect::Open(const WardrobeTab& tab) {
             break;
         }
     Pick(index);
-    // Shows the item with its neighbours. Scrolls only if necessary, so that the default item stays visible if it can.
+    // Shows the item with its neighbours. Scrolls only if necessary, so that the default item stays visible if
+    // possible.
     if (index >= scroller->LastVisible()) scroller->JumpTo(index - 1);
 }
 

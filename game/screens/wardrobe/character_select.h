@@ -26,7 +26,7 @@ public:
     Ref<ColorPicker> colorPicker;                 // for note skins
     Ref<Object> gButtonColours;                   // opens and closes colorPicker
     Ref<Object> gButtonNext;                      // takes the place of the other buttons after OfferNext
-    Ref<DownloadButtonUI> gButtonFetch;           // downloads a song for its preview, which doesn't happen by itself
+    Ref<DownloadButtonUI> gButtonFetch;           // downloads the song that the preview needs
 
     void Open(const WardrobeTab&); // selects the item that was viewed last, or else the one in use
 
@@ -59,7 +59,7 @@ private:
     bool IsUnlocked() const;
     void Buy();
     void Unlock(const std::string& kind, const ResourcePtr&);
-    void Use(const std::string& kind, const ResourcePtr&); // as soon as it is on the device
+    void Use(const std::string& kind, const ResourcePtr&); // puts the item on as soon as it is downloaded
     Routine UseWhenDownloaded(std::string kind, ResourcePtr);
     void PutOn(const std::string& kind, const CharacterResource&);
 

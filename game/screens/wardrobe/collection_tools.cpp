@@ -54,7 +54,8 @@ Routine CustomObjectCollectionManagerTool::MakeAvatarsRoutine(ResourceCollection
     hudContainer->SetActive(true);
 }
 
-// Sets the transparency of a pixel that was drawn over black: the more transparent it is, the more white shows through.
+// Sets the transparency of a pixel that was drawn over black. `overWhite` is the same pixel, drawn over white: the more
+// transparent it is, the more white shows through.
 static void CutOut(std::uint8_t* pixel, const std::uint8_t* overWhite) {
     const int alpha = 255 - std::max(0, overWhite[1] - pixel[1]);
     for (int i = 0; alpha > 0 && i < 3; ++i) pixel[i] = std::uint8_t(std::min(255, pixel[i] * 255 / alpha));

@@ -18,9 +18,9 @@ namespace turnsong {
 REGISTER(ItemPreview)
 
 constexpr float usualHeight = 560;                // height of the preview on a short phone, in canvas units
-constexpr float smallest = 0.7f, largest = 1.12f; // limits of the singers' scale on other devices
+constexpr float smallest = 0.7f, largest = 1.12f; // limits of the singers' scale if the preview is lower or higher
 
-// Shows the loading sign for as long as it exists, so that the sign also disappears if the load is cancelled.
+// Shows the loading sign during the lifetime of this object, so that the sign also disappears if the load is cancelled.
 struct BusySign {
     BusySign() { SmallLoadingUI::ShowLoading(false); }
     ~BusySign() { SmallLoadingUI::HideLoading(); }
@@ -90,7 +90,7 @@ Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
     The<Resources>().ForgetUnused();
     co_yield Load(thing);
     if (coming) {
-        co_yield FrameEnd(); // it is drawn for the first time after this
+        co_yield FrameEnd(); // the item is drawn for the first time after this
         do co_yield FrameEnd();
         while (!The<Renderer>().IsComplete());
     }

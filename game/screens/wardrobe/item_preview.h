@@ -12,7 +12,7 @@ public:
     Ref<Object> podium; // shown below a singer
     Ref<Object> ground; // shown below a stage
     Ref<Object> dimmed; // a dimmed stage, shown behind items such as health bars
-    Ref<Object> foot;   // parent of singers. In it and in the next two, a unit is about as large as in a song
+    Ref<Object> foot;   // parent of singers. In `foot`, `lanes` and `middle`, a unit is about as large as in a song
     Ref<Object> lanes;  // parent of notes and touch effects
     Ref<Object> middle; // parent of all other items in the scene
     Ref<Object> screen; // parent of UI items

@@ -6,7 +6,7 @@ using namespace engine;
 
 class MapData;
 
-// Animates a cosmetic item as in a song, for as long as the routine runs. The object must exist until then.
+// Animates a cosmetic item as in a song, for as long as the routine runs. The object must exist for that long.
 Routine AnimatePreview(Object* shown);
 
 void FillScreen(const MapData& stage); // scales the stage so that it just fills the screen

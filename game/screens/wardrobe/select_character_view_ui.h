@@ -23,8 +23,8 @@ private:
 
     Ref<WardrobeTab> current;
     std::string asked;             // selectId of the list to show when the page opens
-    bool isDataDownloaded = false; // or the download has started
-    bool isSkipped = false;        // the player didn't wait for it
+    bool isDataDownloaded = false; // true once the download of newer collections has started
+    bool isSkipped = false;        // the player has skipped that download
 
     FIELDS(SelectCharacterViewUI, Component, title, list)
     OPERATIONS(Leave)

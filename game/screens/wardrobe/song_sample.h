@@ -9,7 +9,7 @@ class SongSample : public Component {
 public:
     // ---- set in the template
     CheckedPtr<Song> song;
-    TemplateWith<"MapData"> stage; // of the song
+    TemplateWith<"MapData"> stage; // the stage of the song
 
 protected:
     void Wake() override;

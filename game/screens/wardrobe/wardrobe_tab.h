@@ -9,7 +9,7 @@ class WardrobeTab : public TabHeader {
 public:
     // ---- set in the scene
     std::string selectId;                         // the kind of item: the prefix of its stored keys
-    std::string title;                            // of the page while this tab is open
+    std::string title;                            // title of the page while this tab is open
     std::string guide;                            // a text about the default item; may be empty
     int coin = 0;                                 // price of each item; singers have their own prices
     TemplateWith<"CharacterSelectCell"> cellView; // an item in the list

@@ -24,8 +24,8 @@ void SettingAdjustLatencyAudioController::Wake() {
     });
 }
 
-// Returns a sound with one click, which is as long as a cycle. It is played in a loop, and its position is the time of
-// the animation. The click comes before the note reaches the line, by the same lead that songs have.
+// Returns a sound that is as long as a cycle and contains one click. It is played in a loop, and its position is the
+// time of the animation. The click comes before the note reaches the line, by the same lead that songs have.
 std::shared_ptr<Sound> SettingAdjustLatencyAudioController::MakeCycle() const {
     const float lead = GameConfig::DELAY_TIME_PLAY_MUSIC + GameConfig::DELAY_TIME_CUSTOM_DEFAULT;
     const float travel = defaultNoteTransform->position.y / fall;
@@ -52,7 +52,7 @@ void SettingAdjustLatencyAudioController::Enable() {
 }
 
 void SettingAdjustLatencyAudioController::Disable() {
-    if (audioSource) audioSource->Stop(); // the scene may be closing
+    if (audioSource) audioSource->Stop(); // already destroyed if the scene is closing
     DelayPanel::Disable();
 }
 

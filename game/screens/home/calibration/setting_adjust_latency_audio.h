@@ -21,7 +21,7 @@ public:
     void OnClickButtonTouchNote(float height); // `height` of the note above the line, in units
     void InCreaseOffsetTime() { ChangeOffset(1); }
     void DecreaseOffsetTime() { ChangeOffset(-1); }
-    void OnClickButtonResetOffsetTime(); // to the default of this output
+    void OnClickButtonResetOffsetTime(); // resets the latency to the default of the selected output
     void OnClickButtonDone();
 
 protected:
@@ -35,7 +35,7 @@ private:
     void ChangeOffset(int steps);
     void ShowOffset();
     std::shared_ptr<Sound> MakeCycle() const;
-    float HeightAt(double seconds) const; // height of the note, this long after a cycle began
+    float HeightAt(double seconds) const; // height of the note `seconds` after a cycle began
 
     float latencyOffset = 0; // milliseconds
 
@@ -45,7 +45,7 @@ private:
                OnClickButtonDone)
 };
 
-// Shown after a song with wireless headphones. Offers to calibrate them with the panel above.
+// Shown after a song with wireless headphones. Offers to calibrate them with SettingAdjustLatencyAudioController.
 class RecommendAdjustLatencyDialog : public Dialog {
 public:
     Ref<Object> buttonYes, buttonNo, buttonContinue; // set in the template

@@ -57,7 +57,8 @@ void SettingMusicDelayController::Start() {
 }
 
 void SettingMusicDelayController::LoadSong() {
-    const SongPtr song = TheLevel().FindSong(Song::TutorialId); // also over a song of an event, which lists no others
+    // Finds the tutorial even while the player is in an event, whose song list doesn't contain it.
+    const SongPtr song = TheLevel().FindSong(Song::TutorialId);
     const auto stage = song ? AssetDeliveryDownload::GetMap(*song) : nullptr;
     const auto* map = stage ? stage->object->Get<MapData>() : nullptr;
     if (!song) return Tell("Failed");
@@ -90,13 +91,13 @@ void SettingMusicDelayController::Enable() {
 }
 
 void SettingMusicDelayController::Disable() {
-    if (musicPlayer) musicPlayer->Pause(); // the scene may be closing
+    if (musicPlayer) musicPlayer->Pause(); // already destroyed if the scene is closing
     DelayPanel::Disable();
 }
 
 void SettingMusicDelayController::StartChecking() {
     if (!isMusicLoaded) return;
-    isDelayChosen = std::abs(offsetTimeSlider->value - StoredDelay()) >= 1; // moved, and not saved yet
+    isDelayChosen = std::abs(offsetTimeSlider->value - StoredDelay()) >= 1; // the slider has an unsaved value
     state = PLAYING;
     musicPlayer->Play();
     btnStart->SetActive(false);

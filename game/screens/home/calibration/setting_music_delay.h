@@ -46,7 +46,7 @@ public:
     void SaveOffsetTime();
     void SaveTapsOrSlider();
     void OnClose() { object->SetActive(false); }
-    void ApplyOffsetTimeToSlider(); // the average of all taps
+    void ApplyOffsetTimeToSlider(); // sets the slider to the average of all taps
     void OnOffsetTimeSliderChanged();
     float GetAverageOffset() const; // milliseconds
 
