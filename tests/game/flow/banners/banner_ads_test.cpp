@@ -1,4 +1,4 @@
-// BannerAds, the older kind of banners.
+// Tests of BannerAds, the older kind of banners.
 #include "engine/base/json_tree.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"

@@ -234,7 +234,7 @@ TEST_F(Banners, OfTheOlderServiceAreRequestedWithoutLoggingItsKeys) {
     EXPECT_EQ(GSRestAPI::RequestFor("{}", "").method, "POST");
 
     int failures = 0;
-    PlayerDataStore::IsDebugMode = true; // in this mode the most is logged
+    PlayerDataStore::IsDebugMode = true; // debug mode logs the most
     GSHelper::RQGetSongData("x", {ForEver(), [&](bool isThere) { failures += !isThere; }});
     EXPECT_TRUE(stage.RunUntil([&] { return failures == 1; }));
     EXPECT_TRUE(stage.Logged("Error While Sending"));

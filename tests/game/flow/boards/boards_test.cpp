@@ -47,7 +47,7 @@ template<class Row> Row ReadRow(const std::string& playerId) {
 
 }
 
-TEST_F(Boards, RowsReadTheirKeys) {
+TEST_F(Boards, ARowsKeyContainsIdNameAndAvatar) {
     const struct {
         std::string key, id, name, picture;
     } players[] = {{"abc_Bob_icon_girl", "abc", "Bob", "icon_girl"},

@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-// An event of two weeks, easy and hard, whose first one gives 40 coins.
+// An event of two weeks, one easy and one hard. The first week gives 40 coins.
 class WeekEvent : public testing::Test {
 protected:
     WeekEvent() {

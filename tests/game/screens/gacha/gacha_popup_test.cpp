@@ -76,7 +76,7 @@ TEST_F(Wheel, GivesThePrizeAtOnceWhenItIsClosed) {
 TEST_F(Wheel, GivesTwoEqualPrizes) {
     PlayerDataStore::SetGachaItemCount("ticket", 10);
     popup->DrawGacha();
-    stage.Run(1.6); // it has stopped, and the prize is about to come
+    stage.Run(1.6); // the wheel has stopped, but the prize isn't shown yet
     popup->DrawGacha();
     stage.Run(0.5);
     popup->Close();

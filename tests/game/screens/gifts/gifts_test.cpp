@@ -58,7 +58,7 @@ TEST_F(Gifts, ComeAfterFiveInterstitials) {
     EXPECT_EQ(PlayerDataStore::GetAdAccumulateAdCount(), 1);
 }
 
-TEST_F(Gifts, StayWithinTheirBounds) {
+TEST_F(Gifts, TheNumberOfStepsIsClamped) {
     GameConfig::NUM_AD_ACCUMULATE_PER_REWARD = 99;
     PlayerDataStore::SetAdAccumulateAdCount(1000);
     ShowInterstitial();
@@ -69,7 +69,7 @@ TEST_F(Gifts, StayWithinTheirBounds) {
     EXPECT_EQ(AdAccumulateRewardController::StepsDone(), 0);
 }
 
-TEST_F(Gifts, HaveNoCardWhenThereAreNoneToday) {
+TEST_F(Gifts, ShowNoPopupOnceTheDailyLimitIsReached) {
     PlayerDataStore::SetAdAccumulateRewardsToday(7);
     ShowInterstitial();
     EXPECT_EQ(stage.app.ads.shown.size(), 1u);
@@ -108,7 +108,7 @@ struct GiftsOnAWideScreen : Gifts {
     GiftsOnAWideScreen() : Gifts(1000, 600) {}
 };
 
-TEST_F(GiftsOnAWideScreen, HaveACardOfTheirOwn) {
+TEST_F(GiftsOnAWideScreen, HaveAPopupOfTheirOwn) {
     ShowInterstitial();
     stage.Run(0.5);
     stage.Tap("close");

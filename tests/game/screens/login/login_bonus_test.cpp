@@ -63,7 +63,7 @@ TEST_F(LoginBonus, GivesEachDayOnce) {
     EXPECT_FALSE(bonus->HasRewardToClaim());
 }
 
-TEST_F(LoginBonus, ShowsEachOfSeveralGiftsByItself) {
+TEST_F(LoginBonus, ShowsEachRewardSeparately) {
     PlayerDataStore::SetLoginDayCount("week", 2);
     auto* popup = Instantiate("templates/login/LoginBonusPopup", &stage.game.root)->Get<LoginBonusPopup>();
     popup->Show(bonus);

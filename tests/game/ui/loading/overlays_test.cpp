@@ -45,7 +45,7 @@ TEST(SceneLoading, CanBeSkippedIfItHasAButtonForIt) {
     EXPECT_EQ(skipped, 2);
 }
 
-TEST(SceneLoading, AsksBeforeADownloadIsSkippedAsLongAsThereIsOne) {
+TEST(SceneLoading, AsksBeforeADownloadIsSkippedUnlessItHasEnded) {
     Stage stage;
     SceneLoading& overlay = SceneLoading::Instance();
     const auto isAsked = [&] { return stage.Has<Button>("button 2"); };

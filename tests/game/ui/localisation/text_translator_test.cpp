@@ -42,7 +42,7 @@ TEST_F(Translations, WithAnIdHoldOnlyWhileTheEnglishTextIsTheSame) {
     EXPECT_EQ(translator.GetText("text_1", "Yes", "de"), "Yes");
 }
 
-TEST_F(Translations, AreNoneInABrokenFile) {
+TEST_F(Translations, AreIgnoredIfTheirFileIsBroken) {
     Language::SetCurrent(0);
     EXPECT_EQ(Translator(R"({"Yes": {"de": )").GetCurrentLanguageTextByContentDefault("Yes"), "Yes");
     EXPECT_TRUE(log.Has("texts/some can't be read"));
@@ -51,7 +51,7 @@ TEST_F(Translations, AreNoneInABrokenFile) {
 
 TEST_F(Translations, ThatShipAreComplete) {
     Resources shipped({"content"});
-    // The file of each text. In two files, one of the copies would be forgotten some day.
+    // The file that contains each text. No text may be in two files, because a change could miss one of the copies.
     std::map<std::string, std::string> places;
     for (const std::string& path : shipped.List("texts")) {
         const Json table = Json::parse(shipped.Find<TextAsset>(path)->text);

@@ -75,7 +75,7 @@ TEST_F(Buttons, BlinkBeforeTheyAct) {
         EXPECT_EQ(shown.IsActive(), isShown);
         stage.Run(0.1);
     }
-    object->SetActive(false); // the blinking continues all the same
+    object->SetActive(false); // doesn't stop the blinking
     stage.Run(0.15);
     EXPECT_EQ(clicks, 0);
     stage.Run(0.1);

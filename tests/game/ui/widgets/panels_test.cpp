@@ -159,7 +159,7 @@ TEST_F(Panels, ALineIsTypedShownAndHidden) {
     EXPECT_EQ(label.shownLetters, -1);
 }
 
-TEST_F(Panels, ThingsArePaintedInOneOfTheirColours) {
+TEST_F(Panels, ChangeMaterialColorGivesAllTargetsTheSameColour) {
     auto& paint = *canvas->AddNew("paint")->Add<ChangeMaterialColor>();
     Sprite& one = *canvas->AddNew("one")->Add<Sprite>();
     Sprite& other = *canvas->AddNew("other")->Add<Sprite>();

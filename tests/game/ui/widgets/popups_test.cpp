@@ -8,14 +8,14 @@
 
 namespace turnsong {
 
-TEST(CommonPopup, RunsWhatBelongsToTheChosenAnswer) {
+TEST(CommonPopup, RunsTheActionOfTheChosenAnswer) {
     Stage stage;
     std::string chosen;
     const auto choose = [&](const char* what) { return Callback<>(ForEver(), [&chosen, what] { chosen += what; }); };
     CommonPopup::ins->Show("Leave?", "The song will be over.", {{"Yes", choose("y")}, {"No", choose("n")}}, false);
     stage.Frame();
     EXPECT_EQ(stage.Find<Label>("title")->text, "Leave?");
-    stage.Tap("button 1"); // ignored: it may be the second tap of a double tap on what was there before
+    stage.Tap("button 1"); // ignored: it may be the second tap of a double tap on something that the dialog now covers
     EXPECT_EQ(chosen, "");
     stage.Run(0.3);
     stage.Tap("button 2");
@@ -42,7 +42,7 @@ TEST(CommonPopup, RunsWhatBelongsToTheChosenAnswer) {
     EXPECT_FALSE(stage.Has<Label>("title"));
 }
 
-TEST(ToastManager, NoticesRiseEachOnItsOwnAndAreUsedAgain) {
+TEST(ToastManager, NoticesRiseIndependentlyAndAreReused) {
     Stage stage;
     int ended = 0;
     const auto show = [&](const char* text) { ToastManager::Instance().showToast(text, {ForEver(), [&] { ++ended; }}); };
@@ -85,7 +85,7 @@ TEST(ToastManager, NoticesThatWaitedForASongAreReadOneAfterTheOther) {
 }
 
 // Notices are copies of one template. Their translators could mistake the template's text for their English text.
-TEST(ToastManager, EachOfSeveralMessagesSaysItsOwn) {
+TEST(ToastManager, EachOfSeveralMessagesHasItsOwnText) {
     Stage stage;
     GameConfig::Reset();
     Language::SetCurrent(int(std::ranges::find(GameConfig::LANGUAGES_CODE, "de") - GameConfig::LANGUAGES_CODE.begin()));

@@ -87,7 +87,7 @@ TEST_F(SceneParts, FlagsShowAndHideAnObjectAlsoWhenTheyArriveLate) {
     }
 }
 
-TEST_F(SceneParts, SwitchesOfTheConfigurationCountTogetherOrAlone) {
+TEST_F(SceneParts, ConfigurationValuesAreCombinedWithAndOr) {
     GameConfig::SETTING_LANGUAGE_ENABLE = 2;
     GameConfig::PP_RANKING_ENABLE = 0;
     const struct {

@@ -46,7 +46,7 @@ TEST_F(Scroller, RunsThroughTheScreenAgainAndAgainUntilItIsStopped) {
     }
 }
 
-TEST_F(Scroller, HoldsItsTextSeveralTimesAndNoMoreWithEachRound) {
+TEST_F(Scroller, RepeatsItsTextEquallyOftenInEachRound) {
     scroller->numberTextDupplicate = 3;
     scroller->speed = 20;
     text->object->SetActive(true);
