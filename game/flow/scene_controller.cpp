@@ -37,7 +37,7 @@ static bool HasScene(const std::string& name) {
     return std::ranges::find(scenes, "scenes/" + name) != scenes.end();
 }
 
-// A remote value can name a scene that this game doesn't have.
+// A remote value can name a scene that this game doesn't have. In that case, the default is used.
 const ConfiguredScenes& ConfiguredScenes::Get() {
     constexpr int usualSelect = 3, usualResult = 0;
     static const ConfiguredScenes names = [] {

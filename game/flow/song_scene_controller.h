@@ -26,7 +26,7 @@ protected:
     virtual std::string GetReturnSceneName() const;          // where GoToHome leads: the list of songs
 
     void LeaveFor(SongPtr next);    // shows an advert while loading; null leads home
-    void LeaveForSameSong(SongPtr); // for a song that is already current; null leads home
+    void LeaveForSameSong(SongPtr); // for a song that LevelController has already selected; null leads home
 
     static std::string ProgressionName(); // name of this run for analytics: the game mode and the index of the song
 

@@ -66,7 +66,7 @@ void BannerAds::Step() {
     SetData(*banner);
 }
 
-// A banner for this game comes first, then one for the week that was played, then one for all games.
+// Prefers a banner for this game, then one for the week that was played, then one for all games.
 const BannerData* BannerAds::FindBanner() const {
     const std::vector<BannerData>& all = *BannerMemory::Instance().listBanner;
     const auto isForGame = [this](const std::string& gameId) {

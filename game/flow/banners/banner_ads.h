@@ -9,10 +9,10 @@ namespace turnsong {
 // Keeps the banners of the older service from scene to scene.
 class BannerMemory : public Singleton<BannerMemory> {
 public:
-    std::optional<std::vector<BannerData>> listBanner; // nullopt until they have arrived, which may never happen
+    std::optional<std::vector<BannerData>> listBanner; // nullopt until the banners have arrived, which may never happen
     bool isRequested = false, isFullscreenShown = false;
 
-    std::vector<BannerData> GetListWeekBanner() const; // one for each week that this game lacks
+    std::vector<BannerData> GetListWeekBanner() const; // one banner for each week that this game lacks
 
     FIELDS(BannerMemory, Component)
 };

@@ -32,7 +32,7 @@ public:
     // Answers that arrive after `owner` was destroyed are ignored.
     GameModeLeaderboard(GameMode mode, const Thing& owner) : mode(mode), owner(&owner) {}
 
-    static constexpr Stored<int, std::string> PostedScore{"Leaderboard{}"}; // the player's best on the board, by mode
+    static constexpr Stored<int, std::string> PostedScore{"Leaderboard{}"}; // the best score that was posted, by mode
     const GameMode mode;
 
     Players TopPlayers() const override;

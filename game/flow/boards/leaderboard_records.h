@@ -61,7 +61,7 @@ public:
     std::string Name() const override { return name; }
     int GameDifficult() const;
     int MaxScore() const;
-    std::string Speed() const; // "1.5"
+    std::string Speed() const; // for example "1.5"
 
     FIELDS(LeaderboardSongPP, LeaderboardPlayer, index)
 };

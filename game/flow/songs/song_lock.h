@@ -5,8 +5,8 @@
 
 namespace turnsong {
 
-// Whether a song is unlocked in a game mode, and how to unlock it for good: with coins or with adverts, each of which
-// also lets the player sing it once. Messages tell the player the outcome.
+// Checks whether a song is unlocked in a game mode, and unlocks it with coins or adverts. Each advert also lets the
+// player sing the song once. Messages tell the player the outcome.
 struct SongLock {
     GameMode mode;
     SongPtr song;

@@ -15,7 +15,8 @@ public:
     // ---- set in the scene
     Ref<Object> container;
     Ref<Label> songNameTxt;
-    Ref<Image> character1Enable, character1Disable, character2Enable, character2Disable; // shown if selected, or if not
+    // Faces of the singers on both sides. The `Enable` ones are only visible while their side is selected.
+    Ref<Image> character1Enable, character1Disable, character2Enable, character2Disable;
     Ref<Object> botPlayEnable;
     Ref<SelectMode> selectMode;
     Ref<SelectGameNoteDirection> selectGameNoteDirection;

@@ -32,7 +32,8 @@ void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
 }
 
 bool SongUI::AllowSongLeaderboard() const {
-    const bool isHere = !downloadButton || !downloadButton->object->IsActive(); // the download button takes its place
+    // While the download button is visible, it takes the place of the leaderboard button.
+    const bool isHere = !downloadButton || !downloadButton->object->IsActive();
     return isHere && LeaderboardClient::HasBoard(*song, gameMode) &&
            PlayerDataStore::GetHighScore(gameMode, song->id) > 0;
 }

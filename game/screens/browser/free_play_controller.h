@@ -34,8 +34,8 @@ public:
     GameMode gameMode = GameMode::FreePlay;
     Ref<ListSongController> listSongController;
 
-    // Opens another tab's list. Without `force`, a list that is open already jumps to its top, the next time to its
-    // end, and so on.
+    // Opens the list of a tab. If that list is already open and `force` is false, jumps to its top instead, and the
+    // next time to its end.
     void SelectListSong(int tab, bool force, std::string id, int scrollIndex);
     Routine SearchSong(std::string text) override;
     void OpenSubScreen(std::string name) override; // a name like "search_moon" starts a search

@@ -124,7 +124,7 @@ void EventController::ReceiveReward(const std::vector<EventReward>& rewards, int
 Routine EventController::DelayLoadEventScene() {
     co_yield WaitSeconds(rewardPanelTime);
     gRewardReceive->object->SetActive(false);
-    LoadScene(TheLevel().eventId); // such an event has a scene of its own
+    LoadScene(TheLevel().eventId); // an event of the older kind has its own scene, named after its id
 }
 
 // ---- the button in the hub

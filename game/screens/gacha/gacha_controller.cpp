@@ -40,7 +40,8 @@ void GachaController::Step() {
 
 static bool IsLoading() { return LoadingScreen::IsShown() || AlphaLoading::IsShown(); }
 
-static bool IsHubSeen() { // the menu, with no page open
+// True if the hub's menu is visible, not covered by a page or a loading screen.
+static bool IsHubSeen() {
     const auto& hub = ModeSelectController::ins;
     return !IsLoading() && (!hub || hub->menu->IsActive());
 }

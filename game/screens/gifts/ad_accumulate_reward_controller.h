@@ -8,7 +8,7 @@ namespace turnsong {
 // are left until the next gift.
 class AdAccumulateRewardController : public TheOne<AdAccumulateRewardController> {
 public:
-    std::shared_ptr<ListRewardData> listRewardData; // null if there are no gifts, and then no popup
+    std::shared_ptr<ListRewardData> listRewardData; // null if there are no gifts; then no popup is shown
 
     // Calls goOn when the popup is closed, or immediately if there is none.
     void OnWatchAd(const std::function<void()>& goOn);

@@ -38,7 +38,7 @@ public:
     void OClearCachedDataButtonClicked(); // deletes all downloads; what is needed is downloaded again
 
     // ---- for testers
-    void OnClickEnableDebugMode(); // has an effect at the fifth click
+    void OnClickEnableDebugMode(); // turns debug mode on at the fifth click
     void OnClearData();            // deletes all progress and settings, after asking
     void OnRestartApp();
     void OnSongDataUrlChanged();

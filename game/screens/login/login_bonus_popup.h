@@ -50,7 +50,8 @@ private:
 };
 
 // Counts the days on which the player opens the game. In the hub it also opens the popup by itself: once after each
-// start of the game, and on each new day while it runs. On the player's first day it waits for a song of the story.
+// start of the game, and on each new day while it runs. On the player's first day, the popup only opens after they have
+// played a song of the story.
 class LoginBonusController : public Component {
 public:
     // set in the scene

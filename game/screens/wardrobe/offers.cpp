@@ -52,7 +52,8 @@ private:
         return place;
     }
 
-    // Some songs move from stage to stage, and the first one has the singer. Null if the player sings alone.
+    // Returns the opponent, or null if the player sings alone. If the song changes stages, the opponent is on the first
+    // one.
     static Ref<Character> OpponentOf(const Template& stage) {
         if (const auto& own = stage.object->Need<MapData>().opPlayer) return own;
         const auto* wanders = stage.object->Get<AllModLoader>();

@@ -55,7 +55,7 @@ class ObjectEnableController : public Component {
 public:
     // set in the scene
     FeatureFlag name = FeatureFlag::DEFAULT;
-    int DEFAULT = 1;                 // the flag's value if there is no remote one
+    int DEFAULT = 1;                 // the flag's value if no remote value is known
     std::string defaultVariableName; // name of an integer in GameConfig that replaces DEFAULT
     std::vector<Ref<BaseObjectEnableCondition>> othersObjectEnableCondition;
 

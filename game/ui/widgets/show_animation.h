@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// How an object comes in: from a larger or smaller size, or from a side.
+// How an object appears: from a larger or smaller size, or from a side, for example.
 enum class ShowAnimType {
     ZOOM_IN,
     ZOOM_OUT,

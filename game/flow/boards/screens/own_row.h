@@ -19,7 +19,7 @@ protected:
 
 private:
     int row = -1;
-    float otherOverhang = 0; // the list's next `overhang`, for when the copy is shown or hidden
+    float otherOverhang = 0; // what the list's `overhang` becomes when the copy is next shown or hidden
 
     FIELDS(OwnRow, Component, scroller, copy)
     OPERATIONS(OnScrollToMyPlayerIndex)

@@ -13,7 +13,8 @@ class SongPPRankingController;
 // A player in the ranking: a row, or a place on the podium, which can be free. A tap shows the player's best songs.
 class PlayerPPRankingItemUI : public LeaderboardItemController {
 public:
-    Ref<Object> taken, free; // one of them is shown on the podium; rows have neither
+    // For a place on the podium: shown if a player has it, and if it is free. Null in rows.
+    Ref<Object> taken, free;
 
     void SetInfo(const LeaderboardPlayerPP&, PlayerPPRankingController&);
     void SetFree(bool isKnown); // `isKnown` is false until the ranking is loaded

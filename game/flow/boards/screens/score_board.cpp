@@ -14,7 +14,7 @@
 
 namespace turnsong {
 
-constexpr float TIME_BEFORE_ASKING = 0.5f; // seconds, so that the loading sign doesn't only flash
+constexpr float TIME_BEFORE_ASKING = 0.5f; // seconds; the loading sign stays at least this long
 
 // ---- all leaderboards
 

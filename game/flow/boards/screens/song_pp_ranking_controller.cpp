@@ -11,7 +11,7 @@
 
 namespace turnsong {
 
-constexpr int WEIGHT_STEP = 5; // percent that each further song counts less
+constexpr int WEIGHT_STEP = 5; // percent by which each song counts less than the one before
 
 // ---- a song
 

@@ -12,7 +12,7 @@ namespace turnsong {
 
 constexpr float fall = 350;    // units a second
 constexpr float cycle = 2;     // seconds from click to click
-constexpr float lowest = -150; // where the note disappears, above the text
+constexpr float lowest = -150; // height at which the note disappears, before it covers the text
 constexpr float outOfSight = 9999;
 
 // ---- the note and its click
@@ -25,7 +25,7 @@ void SettingAdjustLatencyAudioController::Wake() {
 }
 
 // Returns a sound that is as long as a cycle and contains one click. It is played in a loop, and its position is the
-// time of the animation. The click comes before the note reaches the line, by the same lead that songs have.
+// time of the animation. The click is played slightly before the note reaches the line, as the music of songs is.
 std::shared_ptr<Sound> SettingAdjustLatencyAudioController::MakeCycle() const {
     const float lead = GameConfig::DELAY_TIME_PLAY_MUSIC + GameConfig::DELAY_TIME_CUSTOM_DEFAULT;
     const float travel = defaultNoteTransform->position.y / fall;

@@ -104,7 +104,7 @@ TEST_F(BoardScreens, APlayerWithoutANameIsAskedForOneOnce) {
 
     SongBoard().object->SetActive(false);
     SongBoard().Show(SongAt(0));
-    SongBoard().object->SetActive(false); // while it asks for the name
+    SongBoard().object->SetActive(false); // closed while the player is asked for their name
     stage.Run(1);
     EXPECT_EQ(server.web.Requests().size(), 1u);
     EXPECT_FALSE(IsLoading());
