@@ -3,9 +3,9 @@
 
 namespace art {
 
-// A drawing, converted for the engine's skeletons.
+// A drawing converted to a skeleton, which the engine can animate.
 struct Skeleton {
-    std::string figure; // its bones and poses, as JSON
+    std::string figure; // bones and poses, as JSON
     std::string sheet;  // pictures of all bones, side by side, as SVG
 };
 Skeleton MakeSkeleton(const Drawing&, const Palette&);

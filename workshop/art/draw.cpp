@@ -94,8 +94,8 @@ private:
         const bool isStroke = shape.kind == Kind::Line || shape.kind == Kind::Ring;
         float line = isStroke ? weight / 2 : shape.isBare ? 0 : weight;
         if (!shape.rim.empty()) line += shape.rimWidth + (isStroke ? drawing.line : 0);
-        if (shape.isGlow) line = -0.1f * (extent.to.x - extent.from.x); // its edge is invisible, and may stick out
-        line -= 0.1f;                                                   // for rounding
+        if (shape.isGlow) line = -0.1f * (extent.to.x - extent.from.x); // a glow's edge is invisible, and may stick out
+        line -= 0.1f;                                                   // tolerates rounding errors
         const bool isInside = extent.from.x >= line && extent.from.y >= line && extent.to.x <= drawing.size.x - line &&
                               extent.to.y <= drawing.size.y - line;
         if (isInside || drawing.isCrop || IsView()) return;
@@ -180,7 +180,7 @@ private:
     const Palette& palette;
     const std::vector<engine::Bone> bones;
     const std::vector<engine::BoneChange> changes;
-    const engine::Posture posture; // refers to the two above
+    const engine::Posture posture; // refers to `bones` and `changes`
     std::string gradients, shapes, complaint;
     int count = 0;
 };

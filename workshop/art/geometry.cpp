@@ -30,7 +30,7 @@ Curve Box(Point from, Point size, float radius) {
     constexpr float roundness = 0.5523f; // length of a quarter circle's Bézier handles, for radius 1
     const float r = std::min({radius, size.x / 2, size.y / 2});
     Curve curve;
-    for (int i = 0; i < 4; ++i) { // from the upper right corner on
+    for (int i = 0; i < 4; ++i) { // corners, clockwise from the upper right
         const bool isRight = i < 2, isLower = i == 1 || i == 2;
         const Point corner = from + Point{isRight ? size.x : 0, isLower ? size.y : 0};
         const auto inside = [&](float x, float y) { return corner + Turned({x, y}, float(i) * 90); };
@@ -55,7 +55,8 @@ Curve Mirrored(Curve half, float x) {
 
 namespace {
 
-// The handles of a smooth knot point along the line between its neighbours. Corners and ends have none.
+// Returns a knot's Bézier handle after it (`way` 1) or before it (`way` -1). Handles of smooth knots are parallel to
+// the line between the two neighbours. Corners and ends have none, unless the knot sets them.
 std::optional<Point> Handle(const Curve& curve, std::size_t i, bool isClosed, int way) {
     const std::size_t count = curve.size();
     const std::optional<Point>& exact = way > 0 ? curve[i].after : curve[i].before;
@@ -94,7 +95,7 @@ Curve Limb(std::span<const Point> spine, float fromWidth, float toWidth, bool is
     return there;
 }
 
-// The lines that a curve consists of. A closed one ends where it begins.
+// The lines that a curve consists of. A closed line ends where it begins.
 static std::vector<std::vector<engine::Bezier>> Lines(const Curve& curve, bool isClosed) {
     std::vector<std::vector<engine::Bezier>> lines;
     for (auto begin = curve.begin(); begin != curve.end();) {

@@ -245,7 +245,7 @@ private:
             ReadCurve(shape);
             shapes.push_back(std::move(shape));
         }
-        while (Takes("*")) { // "* 4 60,0": four of them, each 60 pixels further right
+        while (Takes("*")) { // "* 4 60,0": four such shapes, each 60 pixels further right
             const int times = int(Number(Take()));
             const Point step = Pair(Take());
             const std::size_t count = shapes.size();
@@ -261,7 +261,7 @@ private:
         std::ranges::move(shapes, std::back_inserter(all));
     }
 
-    // Every other letter stands a little lower and is tilted the other way.
+    // Reads a word and draws its letters. Every other letter stands a little lower and is tilted the other way.
     std::vector<Shape> Write(Shape stroke) {
         const Point middle = Pair(Take());
         const float scale = Number(Take()) / 100; // letters are drawn 100 high

@@ -2,7 +2,7 @@
 //
 //     gif ART singers/scrap COLOUR FOLDER     writes FOLDER/scrap.json, and GIFs and faces into FOLDER/scrap/
 //
-// COLOUR is a name of the palette, for the health bar.
+// COLOUR is the colour of the singer's health bar, by its name in the palette.
 
 #include "engine/base/json_tree.h"
 #include "engine/store/files.h"
@@ -18,11 +18,11 @@ using namespace art;
 
 namespace {
 
-constexpr int FRAMES = 8;          // in each GIF
+constexpr int FRAMES = 8;          // frames in each GIF
 constexpr float SHARPNESS = 1.5f;  // pixels of a GIF per pixel of the finished picture
 constexpr float PER_UNIT = 100;    // pixels of the finished picture in a unit of the stage
 constexpr int FACE = 256;          // pixels, width and height of a face
-constexpr float SING_DURATION = 8; // in steps; a pose is shown for a third of this, then a held note restarts it
+constexpr float SING_DURATION = 8; // quarter beats; a held note starts its GIF again after a third of this
 
 // A pose, or an interpolation between two.
 struct Key {
@@ -32,13 +32,13 @@ struct Key {
     float share = 0;
 };
 struct Move {
-    const char* name; // trigger that plays it
+    const char* name; // the trigger that plays the move
     std::vector<Key> keys;
     float length; // seconds until the GIF starts again
 };
 
-// The last frame lasts until the game shows another GIF, even in a slow song: shortly after a note, and two beats after
-// an "Idle". Otherwise a move would start again.
+// The last frame is long enough for the game to switch to another GIF before this one starts again, even in a slow
+// song. The game switches shortly after a note, and two beats after "Idle" began.
 const std::vector<Move> MOVES{
     {"Idle", {{0, "idle1"}, {0.12f, "idle2"}, {0.26f, "idle3"}, {0.6f, "idle4"}}, 1.4f},
     {"Sing0", {{0, "left1"}, {0.08f, "left2"}, {0.3f, "left3"}}, 1},
@@ -174,7 +174,7 @@ private:
                 {"yOffset", place.y}};
     }
 
-    // In units of the stage, from the middle of the picture, y up
+    // Converts a pixel of a frame to units of the stage, counted from the middle of the frame, y up.
     Point InUnits(Point pixel) const {
         const Point middle = figure.size * figure.scale / 2;
         return {(pixel.x / SHARPNESS - middle.x) / PER_UNIT, (middle.y - pixel.y / SHARPNESS) / PER_UNIT};

@@ -16,7 +16,7 @@ constexpr double songLoudness = -14, loopLoudness = -17; // LUFS
 constexpr double ringing = 1.2;                          // seconds for which sound may die away after the last bar
 constexpr double loopRinging = 4;
 constexpr double roomTime = 1.5;                    // seconds until the reverb has died away
-constexpr float duckDepth = 0.3f, duckTime = 0.09f; // how much and for how many seconds a kick lowers the others
+constexpr float duckDepth = 0.3f, duckTime = 0.09f; // by how much, and for how many seconds, a kick lowers the music
 constexpr double echoBeats = 0.75;                  // beats between two echoes
 constexpr float drumRoom = 0.07f;
 
@@ -42,7 +42,7 @@ public:
 
 private:
     Track dry, room, echo;
-    float distance; // scales both sends: the `room` of the score
+    float distance; // the `room` of the score, which scales both sends
     double beat;    // seconds
 };
 
@@ -59,7 +59,7 @@ Track PlayDrums(const Piece& piece, const Part& part, size_t length) {
         auto stroke = strokes.find(note.word);
         if (stroke == strokes.end()) stroke = strokes.emplace(note.word, StrikeDrum(note.word)).first;
         const auto first = size_t(piece.Seconds(note.start) * sampleRate);
-        const float gain = note.strength * note.strength * FromDecibels(note.level); // soft strokes are much softer
+        const float gain = note.strength * note.strength * FromDecibels(note.level); // makes soft strokes much softer
         for (size_t i = 0; i < stroke->second.Length() && first + i < length; ++i) {
             out.left[first + i] += stroke->second.left[i] * gain;
             out.right[first + i] += stroke->second.right[i] * gain;
@@ -68,7 +68,7 @@ Track PlayDrums(const Piece& piece, const Part& part, size_t length) {
     return out;
 }
 
-// The gain of the other instruments at each sample, which a kick lowers (ducking).
+// The gain of all instruments except the drums, at each sample. A kick lowers it for a moment (ducking).
 std::vector<float> MakeWay(const Piece& piece, const Part* drums, size_t length) {
     std::vector<float> gains(length, 1.0f);
     if (!drums) return gains;

@@ -8,21 +8,21 @@ namespace music {
 
 namespace {
 
-// For easy, normal, hard and hell.
+// The arrays have a value for easy, normal, hard and hell.
 constexpr double laneGaps[] = {0.45, 0.28, 0.16, 0.14};   // shortest time between two notes of a lane (s)
 constexpr double shortestHolds[] = {0.75, 0.6, 0.5, 0.5}; // shorter tones are taps (s)
 constexpr size_t maxAtOnce[] = {1, 2, 2, 2};
-constexpr double holdBeats = 1.25;    // a tone as long as a beat is a tap at any tempo
+constexpr double holdBeats = 1.25;    // beats; shorter tones are taps at any tempo
 constexpr double letGo = 0.12;        // time between a hold's end and the next note (s)
-constexpr double letGoShare = 0.77;   // if longer, this share of the lane's gap counts, because beginners need time
+constexpr double letGoShare = 0.77;   // after a hold, its lane is free for this share of laneGaps: beginners need time
 constexpr double shortestTone = 0.12; // shortest time between two notes that one finger can play (s)
 constexpr double newPhrase = 0.6;     // a rest after which a new phrase begins, with its own lanes (s)
 
-// On hard and hell the sung notes aren't enough, so a chart has at least this many times the notes of the next easier
-// one.
+// On hard and hell the sung notes aren't enough. Notes of the band are added until a chart has this many times the
+// notes of the next easier one.
 constexpr double harderBy[] = {0, 0, 1.2, 1.34};
-constexpr size_t maxInReach = 3;     // most notes within a lane's gap, so that one lane stays free
-constexpr double quickestGap = 0.08; // s, on hell, unless the score says otherwise
+constexpr size_t maxInReach = 3;     // most notes within the time of laneGaps, so that one lane stays free
+constexpr double quickestGap = 0.08; // shortest time between notes on hell, unless the score sets it (s)
 
 struct Sung {
     const Note* note = nullptr;

@@ -16,7 +16,7 @@ struct ChartNote {
     int pitch = 60;
     bool isPlayer = false;
     double beat = 0;
-    std::string tag; // "guests", or the tag of laid notes; empty for the two main singers
+    std::string tag; // "guests", or the tag of an extra note (see main/laid_notes.h); empty for the two main singers
 };
 
 // The notes of a song in order of time.
@@ -27,7 +27,7 @@ struct Chart {
     std::vector<ChartNote> notes;
 };
 
-// A note starts where a syllable begins. Easier charts keep the ones on stronger beats, and on hard and hell the player
+// A note starts where a syllable begins. Easier charts keep only notes on strong beats, and on hard and hell the player
 // also gets notes of the band.
 Chart MakeChart(const Piece& song, Difficulty difficulty);
 

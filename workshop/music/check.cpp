@@ -12,7 +12,7 @@ namespace music {
 namespace {
 
 // Limits for charts on easy, normal, hard and hell.
-constexpr double maxPerSecond[] = {3, 5.5, 12, 14};    // in its busiest four seconds
+constexpr double maxPerSecond[] = {3, 5.5, 12, 14};    // notes per second in the busiest four seconds
 constexpr double minGap[] = {0.34, 0.15, 0.08, 0.075}; // s
 constexpr double minLaneGap[] = {0.34, 0.1, 0.1, 0.1};
 constexpr double longestRun[] = {18, 20, 25, 30}; // s without a rest
@@ -20,8 +20,8 @@ constexpr double longestRun[] = {18, 20, 25, 30}; // s without a rest
 constexpr double shortestSong = 60, longestSong = 100, shortestEnding = 1.5; // s
 constexpr double earliestNote = 2, latestNote = 8; // s: time to see the first note coming, but no long wait
 constexpr size_t songsOfWeek = 3;
-constexpr double maxLeftOnHell = 7;                // a good player's health must fall this low, of 30
-constexpr int minNotes[] = {0, 99, 132, 204, 160}; // on normal, by place in the story; the last is for all later
+constexpr double maxLeftOnHell = 7;                // a good player's health must fall this low (30 is full)
+constexpr int minNotes[] = {0, 99, 132, 204, 160}; // on normal, by place in the story; later songs use the last value
 constexpr int minHolds = 4;       // on normal and above, because each line of the melody ends with a long tone
 constexpr double longestWait = 6; // s between the player's notes
 constexpr double nearly = 0.97;   // least notes per second of a harder chart, as a share of the easier one's
@@ -145,8 +145,8 @@ bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out) {
     std::ranges::stable_sort(story, {}, &Piece::place);
     std::vector<std::vector<Trial>> trials;
     for (const Piece* song : story) trials.push_back(tryAll(*song));
-    // Songs get harder within a week, and from week to week. On easy that only holds for the last song of each week,
-    // because beginners need time. Place 0 is the lesson.
+    // Songs get harder within a week, and from week to week. On easy this is only required of the last song of each
+    // week, because beginners need time. Place 0 is the tutorial.
     for (size_t i = 1; i < trials.size(); ++i) {
         for (const Difficulty difficulty : {Easy, Normal, Hard}) {
             const bool counts = difficulty != Easy || i % songsOfWeek == 0;

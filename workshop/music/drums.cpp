@@ -8,15 +8,16 @@ namespace {
 
 // A drum is a skin that is struck (a tone that falls), and something that rattles (filtered noise).
 struct Drum {
-    float pitch = 0, drop = 0, dropTime = 0.03f; // hertz of the skin, octaves above it at first, seconds
-    float skin = 0, skinTime = 0.1f;             // loudness, seconds until it is gone
-    float click = 0;                             // loudness of the stick
+    // The skin's tone falls from `drop` octaves above `pitch` (hertz) to `pitch`. `dropTime` is the time constant (s).
+    float pitch = 0, drop = 0, dropTime = 0.03f;
+    float skin = 0, skinTime = 0.1f; // loudness of the skin; seconds until it has died away
+    float click = 0;                 // loudness of the stick
     float rattle = 0, rattleTime = 0.1f;
     float rattleFrom = 1000, rattleTo = 9000; // hertz
     int claps = 1;                            // number of quick strokes in a row
     float metal = 0;                          // share of the rattle that rings like metal
-    float drive = 1;                          // above 1 it is distorted, and sounds harder
-    float pan = 0, gain = 0;                  // decibels
+    float drive = 1;                          // above 1, the drum is distorted and sounds harder
+    float pan = 0, gain = 0;                  // -1 left to 1 right; decibels
 };
 
 const std::map<std::string, Drum> drums = {

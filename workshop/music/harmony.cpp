@@ -9,7 +9,7 @@ namespace music {
 
 namespace {
 
-constexpr int semitonesOfLetter[7] = {9, 11, 0, 2, 4, 5, 7}; // from a to g, above C
+constexpr int semitonesOfLetter[7] = {9, 11, 0, 2, 4, 5, 7}; // semitones of the letters a to g above C
 
 int LetterIndex(char letter) {
     if (letter < 'a' || letter > 'g') throw std::invalid_argument("a tone is named from a to g");
@@ -35,7 +35,7 @@ Key ReadKey(std::string_view text) {
     if (text != " major" && text != " minor") throw std::invalid_argument("a key reads like \"D minor\"");
     if (text == " minor") root = (root + 3) % 12;
 
-    // Each fifth above C adds a sharp, each fifth below it a flat, always to the same letters.
+    // Each fifth above C adds a sharp, each fifth below it a flat, always in the same order of letters.
     int fifths = root * 7 % 12;
     if (fifths > 6) fifths -= 12;
     constexpr std::string_view order = "fcgdaeb";

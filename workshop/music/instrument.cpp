@@ -513,7 +513,7 @@ const Instrument& FindInstrument(std::string_view name) {
 void PlayTone(const Instrument& instrument, const Tone& tone, Track& out) {
     const auto first = size_t(tone.start * sampleRate);
     const auto held = size_t(tone.length * sampleRate);
-    const float turn = (instrument.pan + 1) / 4; // panning along a quarter of a sine wave keeps the power
+    const float turn = (instrument.pan + 1) / 4; // panning along a quarter of a sine wave keeps the loudness
 
     for (int voice = 0; voice < instrument.voices; ++voice) {
         const float aside = instrument.voices > 1 ? 2.0f * voice / (instrument.voices - 1) - 1 : 0;

@@ -9,13 +9,13 @@ namespace music {
 // The sound of an instrument. Times are seconds.
 struct Instrument {
     const char* name;
-    int low; // chords given by number are built from this pitch upwards
+    int low; // lowest pitch of chords, and of tones that the score gives by number (1 3 5)
 
     // Sources of the tone, with their loudness.
     float saw = 0, pulse = 0, sine = 0, breath = 0;
     float pulseWidth = 0.5f;
     int voices = 1;      // copies that play together, slightly out of tune
-    float detune = 0;    // cents between the outermost
+    float detune = 0;    // cents between the lowest and the highest copy
     float bellRatio = 0; // frequency modulation of the sine: the modulator's frequency as a multiple of the tone's
     float bellDepth = 0;
     float bellDecay = 1;

@@ -51,7 +51,7 @@ double HeardPower(std::span<const float> samples) {
 }
 
 double Loudness(const Track& track) {
-    // Power in steps of 0.1 s; a block is four of them.
+    // Power in steps of 0.1 s. The standard's blocks are four steps long.
     constexpr size_t step = sampleRate / 10;
     std::vector<double> steps(track.Length() / step);
     for (const std::vector<float>* channel : {&track.left, &track.right}) {

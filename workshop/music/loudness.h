@@ -7,10 +7,10 @@
 // How loud people hear a sound (ITU-R BS.1770).
 namespace music {
 
-// The mean power of one channel, weighted as the ear does it.
+// Returns the mean power of one channel, weighted like the sensitivity of the ear.
 double HeardPower(std::span<const float> samples);
 
-// In LUFS. Rests don't count, and silence gives -70.
+// Returns LUFS. Rests don't count, and silence gives -70.
 double Loudness(const Track& track);
 
 } // namespace music

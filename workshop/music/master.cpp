@@ -12,7 +12,7 @@ namespace {
 constexpr double silence = -70;                          // LUFS
 constexpr double voiceLead = 0.5;                        // LU by which the voices are louder than the music
 constexpr float ceiling = 0.84f;                         // -1.5 dB
-constexpr float attackSlope = 1 / (0.004f * sampleRate); // the gain falls from 1 to 0 in 4 ms at most
+constexpr float attackSlope = 1 / (0.004f * sampleRate); // the gain takes at least 4 ms to fall from 1 to 0
 constexpr float releaseSlope = 1 / (0.3f * sampleRate);
 
 // Tones around 2.9 kHz are raised by 3 dB, because small speakers play little else.

@@ -18,14 +18,14 @@ public:
     std::string KeyOf(const Piece& piece, const Choir& choir) const;
     std::string KeyOf(const Singer& singer) const; // for the sound font of a singer
 
-    // Puts the files in their place. If they aren't cached yet, calls `make` with the paths to write them to.
+    // Creates `files`, from the cache if possible. Otherwise it calls `make` with the paths to write them to.
     using Files = std::vector<std::filesystem::path>;
     void Provide(const Files& files, const std::string& key, const std::function<void(const Files&)>& make) const;
 
     void Tidy() const; // deletes files that are older than an hour and that no build uses
 
 private:
-    std::filesystem::path folder; // empty: nothing is cached
+    std::filesystem::path folder; // empty if nothing is cached
     std::string code;             // hash of the program's sources
 };
 

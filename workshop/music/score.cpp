@@ -29,7 +29,7 @@ struct Line {
     std::string name;
     std::vector<Word> words;
     int bars = 0;
-    bool isTakenOver = false; // copied from the section after `like`; a line of the same name replaces it
+    bool isTakenOver = false; // copied from the section named after `like`; a line with the same name replaces it
 };
 
 // The settings of a section. They start with those of the piece, and a section can change each of them.
@@ -72,7 +72,7 @@ std::vector<std::string> SplitWords(std::string_view text) {
 class ScoreReader {
 public:
     std::vector<Piece> pieces;
-    int lineNumber = 0; // that is being read or played, for errors
+    int lineNumber = 0; // the line that is being read or played, for error messages
 
     void ReadLine(const std::string& text) {
         std::istringstream in(text);
@@ -119,7 +119,7 @@ public:
 
 private:
     Manner manner;                                      // of the whole piece
-    std::string groove;                                 // the one that is being read; empty if none is
+    std::string groove;                                 // name of the groove that is being read; empty if none is
     int grooveBeats = 0;                                // beats in its bar
     std::map<std::string, std::vector<Stroke>> grooves; // strokes of one bar, by name
     std::vector<Section> sections;
@@ -168,7 +168,7 @@ private:
         if (!in) throw std::runtime_error("a number is missing after " + name);
     }
 
-    // Reads a setting that each section can have. Returns false if it is something else.
+    // Reads a setting that each section can have. Returns false if `name` is no such setting.
     bool ReadManner(const std::string& name, const std::string& rest) {
         Manner& its = sections.empty() ? manner : sections.back().manner;
         std::istringstream in(rest);
@@ -292,7 +292,7 @@ private:
         ++line.bars;
     }
 
-    // Divides the time evenly among the words up to the closing bracket. Nested brackets count as one word.
+    // Divides the time evenly among the words up to the closing bracket. A nested pair of brackets counts as one word.
     void Divide(Line& line, const std::vector<std::string>& bar, size_t& next, double start, double length) {
         int count = 0, depth = 0;
         for (size_t i = next; i < bar.size() && depth >= 0; ++i) {
@@ -426,7 +426,7 @@ private:
         return ReadChord(sounding->text);
     }
 
-    // x is the whole chord, 1 3 5 7 are its tones above the root, and 8 is the root above them.
+    // x is the whole chord, 1 its bass, 3 5 7 are its tones above the root, and 8 is the root an octave higher.
     static std::vector<int> ChordTones(const std::string& part, const std::string& tone, const Chord& chord) {
         const int low = FindInstrument(part).low;
         const auto lift = [low](int pitch) { return low + ((pitch - low) % 12 + 12) % 12; };

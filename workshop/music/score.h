@@ -30,7 +30,7 @@ bool IsOfPlayer(std::string_view part);
 
 constexpr double toneShare = 0.94; // share of its length for which a tone sounds
 
-// Beats are counted through the whole piece, whatever the tempo.
+// A bar of the piece. Beats are counted from the beginning of the piece, whatever the tempo.
 struct Bar {
     double start = 0; // beats from the beginning of the piece
     int beats = 4;
@@ -39,7 +39,7 @@ struct Bar {
     double seconds = 0; // from the beginning of the piece
 };
 
-// A section at one of the places where it is played.
+// One playing of a section, which can appear several times in a piece.
 struct Passage {
     std::string name;
     double start = 0, end = 0; // beats
@@ -63,11 +63,11 @@ struct Piece {
     std::vector<Bar> bars;
     std::vector<Passage> passages;
     std::vector<Part> parts;
-    std::string text; // its lines of the score, without remarks
+    std::string text; // the piece's lines in the score, without comments
 
     const Bar& BarAt(double beat) const;
     double Seconds(double beat) const;
-    double Length() const; // of all bars (s)
+    double Length() const; // length of all bars (s)
     const Part* Find(std::string_view part) const;
 };
 

@@ -18,7 +18,7 @@ REGISTER(Choir)
 namespace {
 
 constexpr int controlStep = 16;
-constexpr double glideTime = 0.035;   // for the mouth to move between a consonant and a vowel (s)
+constexpr double glideTime = 0.035;   // time in which the mouth moves between a consonant and a vowel (s)
 constexpr double vibratoDelay = 0.22; // s
 constexpr float shadow = 0.5f; // loudness of the second of two voices; equally loud ones would beat against each other
 constexpr float toneLoudness = 0.12f; // the same for every tone, whatever its vowel and pitch
@@ -129,10 +129,10 @@ Mouth Between(const Mouth& from, const Mouth& to, double way) {
     return mouth;
 }
 
-// What the singer does at a moment of a tone.
+// The singer's voice and mouth at one moment of a tone.
 struct Throat {
     float step = 0; // frequency of the vocal cords, in turns per sample
-    float hum = 0;  // loudness that they approach
+    float hum = 0;  // loudness that the voice approaches
     Mouth mouth{};
 };
 

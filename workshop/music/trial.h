@@ -4,12 +4,12 @@
 
 namespace music {
 
-// The notes that the game creates from a chart, by its own rules.
+// The notes that the game creates from a chart, by the game's rules.
 struct Spawned {
     std::vector<ChartNote> notes; // the player's notes
     std::vector<double> blows;    // times at which the opponent's notes cost the player health, on hell
     int dropped = 0;              // notes that are left out, because they are too close to another one
-    int leftToChance = 0;         // notes in groups of which the game keeps two at random
+    int leftToChance = 0;         // notes in crowded groups, of which the game keeps two at random
     int hiddenCalls = 0;          // the opponent's notes that aren't shown, because the player has only just sung
 };
 Spawned Spawn(const Chart& chart);

@@ -6,7 +6,8 @@
 
 namespace music {
 
-// 16 bit, with two channels or one. Both throw std::runtime_error when the file can't be written.
+// Write 16-bit WAV files, the first with two channels, the second with one. Both throw std::runtime_error if the file
+// can't be written.
 void WriteWave(const std::filesystem::path& path, const Track& track);
 void WriteWave(const std::filesystem::path& path, const std::vector<float>& samples);
 

@@ -24,9 +24,9 @@ using Entries = std::vector<engine::Archive::Entry>;
 namespace {
 
 constexpr double MEGABYTE = 1 << 20;
-constexpr int MAX_PIXELS = 8192; // width and height of a picture
+constexpr int MAX_PIXELS = 8192; // greatest width and height of a picture
 
-// All files below the folders, named by their paths within their folder. Those of each folder are sorted.
+// Lists all files below the folders, sorted within each folder. They are named by their paths relative to their folder.
 Entries Collect(std::span<const std::string> folders) {
     Entries all;
     for (const fs::path folder : folders) {

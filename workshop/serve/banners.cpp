@@ -8,7 +8,7 @@ namespace turnsong {
 
 namespace {
 
-// The file names pictures in its own folder. The game gets their addresses on this server.
+// banners.json names pictures in its own folder. The game gets their addresses on this server instead.
 Json ReadBanners(const HomeServer& server) {
     Json banners = Json::parse(ReadFile(server.offered / "banners.json"));
     for (Json& banner : banners)
@@ -18,7 +18,7 @@ Json ReadBanners(const HomeServer& server) {
     return {{"banners", banners}};
 }
 
-// Prints the name as JSON, without control characters for the terminal. Some names may even be invalid UTF-8.
+// Prints the name as JSON, so that no control characters reach the terminal. The name may even be invalid UTF-8.
 void Tell(const Json& banner, const std::string& what) {
     const std::string name = banner.dump(-1, ' ', true, Json::error_handler_t::replace);
     std::cout << "  banner " << name << ": " << what << std::endl;

@@ -44,7 +44,7 @@ Json Places(Database& database, const std::string& board, int first, int last) {
     return rows;
 }
 
-// Leaves out the holder, which the key contains, too.
+// Removes the holders, because the keys contain them, too.
 Json Shown(Json places) {
     for (Json& place : places) place.erase("holder");
     return places;

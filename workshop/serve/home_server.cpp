@@ -17,7 +17,7 @@ std::vector<void (*)(HomeServer&)>& Services() {
     return services;
 }
 
-// While it exists, new files can be read by their owner only.
+// While an instance exists, new files can be read only by their owner.
 struct OnlyForOwner {
     const mode_t before = umask(077);
     ~OnlyForOwner() { umask(before); }
@@ -51,7 +51,7 @@ Json ReadValues(const fs::path& file) try {
     throw std::runtime_error(file.string() + " can't be read: " + error.what());
 }
 
-// Anyone can send requests, so the terminal shows no text of theirs, only known methods and paths.
+// Anyone can send requests, so the terminal shows none of their text, only known methods and paths.
 void TellRefusal(const WebServer::Request& request, int status, const char* reason) {
     const bool isKnown = request.method == "GET" || request.method == "POST";
     std::cout << "  " << (isKnown ? request.method : "?") << " " << request.path << ": " << status << " " << reason

@@ -55,12 +55,12 @@ private:
     std::mutex asking;
 
 public:
-    // Also answers paths without a token. It is the last member, so that it stops before those that its answers use are
-    // destroyed.
+    // Can also serve paths that need no token. It is the last member, so that it stops before the members that its
+    // answers use are destroyed.
     WebServer web;
 };
 
-// A whole number of a query, from 0 to a million, or `otherwise` if there is none.
+// Returns a whole number of a query, limited to 0 to a million, or `otherwise` if there is none.
 int Whole(const Json& query, const char* key, int otherwise);
 
 }

@@ -1,5 +1,6 @@
-// Web pages that the game links to: an explanation of performance points, for the "?" of the ranking, the privacy
-// policy, and news. Their texts are in content/texts/, like the game's: a title, then questions, each with its answers.
+// Web pages that the game links to: what performance points are (the ranking's "?" opens it), the privacy policy, and
+// news. Their texts are in content/texts/, like the game's. Each has a title, then questions, each followed by its
+// answers.
 #include "engine/base/text.h"
 #include "engine/store/files.h"
 #include "workshop/serve/home_server.h"

@@ -1,6 +1,6 @@
 // Draws the pictures of the game from their descriptions:
 //
-//     art draw ART FOLDER                       writes an SVG for every pose of every drawing, and some skeletons
+//     art draw ART FOLDER                       writes an SVG for every pose, and skeletons of drawings with `bones`
 //     art sheet PICTURE.png SIDE FILE.svg...    puts pictures side by side, to look at them
 
 #include "workshop/art/bones.h"

@@ -7,8 +7,8 @@
 
 namespace music {
 
-// Extra notes that a stage adds to those that are sung, such as lures that bite: for each song their tag, and the beats
-// at which they come. The stage defines what they look like and do.
+// Extra notes of a song that aren't sung, such as lures that bite. `beats` says when they come. The song's stage
+// decides what notes with this tag look like and do.
 struct LaidNotes {
     std::string song, tag;
     std::vector<double> beats;
@@ -16,10 +16,11 @@ struct LaidNotes {
     FIELDS(LaidNotes, engine::NoBase, song, tag, beats)
 };
 
-// Throws std::runtime_error if they are faulty, for example if a beat is after the end of its song.
+// Throws std::runtime_error if the file is faulty, for example if a beat is after the end of its song.
 std::vector<LaidNotes> ReadLaidNotes(const std::filesystem::path& file, const std::vector<Piece>&);
 
-// Puts each on the free lane with the nearest other note, or leaves it out if no lane is free. Easy charts get none.
+// Adds the notes to the chart. Each gets a free lane: if there are several, the one with the nearest other note. A note
+// without a free lane is left out, and easy charts get none.
 void Lay(const std::vector<LaidNotes>&, Chart&);
 
 } // namespace music

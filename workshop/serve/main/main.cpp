@@ -24,7 +24,7 @@ void Offer(WebServer& server, const fs::path& file) {
     });
 }
 
-// Next to the default data folder of ./play.
+// The file of the server's database, next to the default data folder of ./play.
 fs::path OwnFile() {
     const char* data = std::getenv("XDG_DATA_HOME");
     const char* home = std::getenv("HOME");

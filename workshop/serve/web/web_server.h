@@ -44,7 +44,7 @@ public:
     std::string Address(const std::string& path = "") const;
     void Serve(const std::string& path, Reply);                                // other paths are answered with 404
     void Serve(const std::string& path, std::function<Reply(const Request&)>); // called on another thread
-    std::vector<Request> Requests() const;                                     // all received ones, in order
+    std::vector<Request> Requests() const;                                     // all received requests, in order
     bool keepsRequests = true; // for Requests(); false saves memory in a server that runs for long
 
 private:
