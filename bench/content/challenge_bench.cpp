@@ -9,7 +9,7 @@
 
 namespace turnsong {
 
-// Until its first frame is drawn: at most 100 ms.
+// From the tap until the first frame with the road map is drawn: at most 100 ms.
 static void RoadMapOpens(benchmark::State& state) {
     for (auto _ : state) {
         Stage stage("", {.width = 1080, .height = 1920});

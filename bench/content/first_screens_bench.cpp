@@ -1,4 +1,5 @@
-// How long a player waits for the first screens, if the system has their files in its cache. Times include drawing.
+// How long a player waits for the first screens, if their files are already in the system's cache. Times include
+// drawing.
 #include "engine/ui/controls.h"
 #include "game/core/player_data_store.h"
 #include "game/start/start.h"
@@ -18,7 +19,7 @@ static void Show(Stage& stage) {
     stage.app.renderer.TakePicture(stage.game);
 }
 
-// Until the home screen takes touches: at most 500 ms. Then the hub, a page and the settings: 100 ms each.
+// It may take 500 ms until the home screen accepts touches. The hub, a page and the settings may take 100 ms each.
 static void FirstScreens(benchmark::State& state) {
     for (auto _ : state) {
         std::unique_ptr<Stage> stage;

@@ -1,6 +1,6 @@
-// A singer with ten GIFs of ten pictures each, 350 x 320 pixels: must move within 1 s, and take at most 100 MB. No
-// frame may take longer than 16 ms during that time, including drawing. Only the CPU time of the main thread counts,
-// because without a window it waits for the decoders.
+// Loads a singer with ten GIFs of ten pictures each, 350 x 320 pixels. The singer must move within 1 s and take at most
+// 100 MB. Until then no frame may take longer than 16 ms, including drawing. Only the CPU time of the main thread
+// counts, because without a window it waits for the decoders.
 #include "engine/video/video.h"
 #include "game/gameplay/stage/character_gif.h"
 #include "game/tools/beatmap_convert/ffmpeg.h"

@@ -1,4 +1,4 @@
-// The mode with the runaway flame: what a frame of its road costs to compute with a chart of 20,000 notes, and to draw.
+// The hopping mode: the cost of computing a frame with a chart of 20,000 notes, and of drawing one.
 #include "bench/allocations.h"
 #include "game/modes/hop/plinkaro_game_controller.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
@@ -15,7 +15,7 @@ static void PlayFor(Stage& stage, double songTime) {
     while (GameController::THIS->clock.time < songTime) player.Step(1 / 60.0), stage.Frame();
 }
 
-// At most 0.1 ms, and no allocation unless the flame lands.
+// A frame may take at most 0.1 ms, and may allocate memory only when the flame lands.
 static void RoadWith20000Notes(benchmark::State& state) {
     Stage stage;
     StartGame(stage.app);
@@ -43,7 +43,7 @@ static void RoadWith20000Notes(benchmark::State& state) {
 }
 BENCHMARK(RoadWith20000Notes)->Unit(benchmark::kMicrosecond)->Iterations(2000);
 
-// Arg 0: a song on the lanes. Arg 1: the same one on the road, which may take at most half as much again.
+// Arg 0: a song on the lanes. Arg 1: the same song on the road, which may take at most 50 % longer.
 static void PictureOfASong(benchmark::State& state) {
     Stage stage;
     StartGame(stage.app);

@@ -52,7 +52,7 @@ public:
     Stage stage;
 };
 
-// Opening: at most 0.1 s. Another tab, or a letter in the search: 8 ms. A frame of scrolling: 16 ms.
+// Opening the list may take 0.1 s, changing the tab or the search text 8 ms, and a frame of scrolling 16 ms.
 static void FreePlay(benchmark::State& state) {
     ManySongs game;
     for (auto _ : state) {
@@ -72,7 +72,7 @@ static void FreePlay(benchmark::State& state) {
 }
 BENCHMARK(FreePlay)->Unit(benchmark::kMillisecond)->Iterations(1);
 
-// The same limits. Going to the next week: 16 ms.
+// The same limits. A frame in which the page goes to the next week may take 16 ms.
 static void Story(benchmark::State& state) {
     ManySongs game;
     TheLevel().SetGameMode(GameMode::StoryMode);

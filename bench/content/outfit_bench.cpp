@@ -1,5 +1,6 @@
-// A frame of a song in which the player wears one item of each kind: at most 50 µs more than in the first row, without
-// any. The screen is tiny, so that the software renderer hardly adds time that a phone's GPU would take.
+// A frame of a song. In the first row the player wears only default items. In the others they wear another item of each
+// kind, which may take at most 50 µs more. The screen is tiny, so that the software renderer hardly adds time that a
+// phone's GPU would take.
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"

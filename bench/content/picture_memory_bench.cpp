@@ -1,6 +1,6 @@
 // The most memory that pictures and letters take on a tall phone, in millions of bytes. No song and no game mode may
-// need more than 190, or the whole game takes 480, and a phone ends it. All are played one after another, so memory
-// that one doesn't free shows in the next.
+// need more than 190. Otherwise the whole game takes more than 480, and phones close it. All songs are played one after
+// another, so memory that a song doesn't free also counts for the next one.
 #include "engine/draw/texture.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/mode_table.h"
@@ -16,14 +16,15 @@ namespace turnsong {
 constexpr int framesPerSecond = 30, framesPerPicture = 30;
 constexpr int maxFrames = 200 * framesPerSecond; // the mode "dinner" has no end
 
-// From the start of loading until the result is on the screen.
+// Returns the most memory in use between the start of loading and the result screen.
 static double MostHeld(Stage& stage, const std::string& song, GameMode mode) {
     OpenSong(stage.app, song, DifficultMode::hard, mode);
     SimulatedPlayer player(stage.app.input);
     std::size_t most = 0;
     bool hasBegun = false, hasEnded = false;
     for (int frame = 0; !hasEnded && frame < maxFrames; ++frame) {
-        for (Disk* dish : stage.game.FindAll<Disk>()) dish->OnClick(); // mode "dinner": the next song, or its food
+        // In the dinner mode, this starts the next song or eats its food.
+        for (Disk* dish : stage.game.FindAll<Disk>()) dish->OnClick();
         player.Step(1.0 / framesPerSecond);
         stage.Frame();
         hasBegun |= GameController::THIS && GameController::THIS->hasStarted;

@@ -19,7 +19,7 @@ static double SecondsOfWork() {
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
-// The first opening of each, including drawing: at most 100 ms.
+// The wheel and the daily bonus may each take 100 ms to open for the first time, including drawing.
 static void WheelAndBonusOpen(benchmark::State& state) {
     for (auto _ : state) {
         Stage stage("", {.width = 1080, .height = 1920});
@@ -34,7 +34,7 @@ static void WheelAndBonusOpen(benchmark::State& state) {
             stage.app.renderer.TakePicture(stage.game);
             return (SecondsOfWork() - start) * 1000;
         };
-        open([] {}); // draws the hub once before, whose pictures don't count
+        open([] {}); // draws the hub first, because its pictures don't count
         state.counters["bonus_ms"] = open([&] { stage.Find<LoginBonusController>()->ShowLoginBonusPopup(); });
         stage.Find<LoginBonusPopup>()->Hide();
         state.counters["wheel_ms"] = open([&] { stage.Find<GachaController>()->OnClickGachaButton(); });
@@ -72,7 +72,7 @@ static double UsualFrame(bool hasHelp) {
     return times[300] * 1e6;
 }
 
-// A falling star, a running effect and a refilling skill: at most 10 µs more.
+// A falling star, a running effect and a refilling skill may add at most 10 µs to a frame.
 static void SongWithHelp(benchmark::State& state) {
     for (auto _ : state) {
         const double without = UsualFrame(false), with = UsualFrame(true);

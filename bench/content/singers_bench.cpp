@@ -1,5 +1,5 @@
-// What a singer costs: a frame in which it sings, drawn by the software renderer. One that is drawn in parts may take
-// half a millisecond more, which a GPU wouldn't notice.
+// A frame in which a singer sings, drawn by the software renderer. A singer with a skeleton may take half a millisecond
+// more than one made of whole pictures. A GPU wouldn't notice that.
 #include "game/gameplay/stage/character.h"
 #include "tests/support/stage.h"
 #include <benchmark/benchmark.h>

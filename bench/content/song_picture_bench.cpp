@@ -37,7 +37,7 @@ BENCHMARK_CAPTURE(PhonePicture, memory, nullptr)->Apply(OnPhone);
 BENCHMARK_CAPTURE(PhonePicture, memory_by_library, "software")->Apply(OnPhone);
 BENCHMARK_CAPTURE(PhonePicture, opengl, "opengl")->Apply(OnPhone);
 
-// A wide screen has as many pixels, and may take a fifth longer.
+// A wide screen has as many pixels as a tall one, and may take a fifth longer.
 static void WideSongPicture(benchmark::State& state) { DrawSong(state, GameMode::FreePlayLandscape, true); }
 BENCHMARK(WideSongPicture)->Unit(benchmark::kMillisecond)->Iterations(200);
 

@@ -1,6 +1,6 @@
 // Stutter between a tap on "Play" and the first notes: no frame should take longer than 16 ms, the time for which a
-// screen shows it. Only the CPU time of the main thread counts, without drawing. SLOW_FRAMES=4 prints those from 4 ms
-// on.
+// screen shows it. Only the CPU time of the main thread counts, without drawing. With SLOW_FRAMES=4, frames that take 4
+// ms or longer are printed.
 #include "game/core/mode_table.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/scene_controller.h"
@@ -21,7 +21,7 @@ static double MillisecondsBusy() {
 struct Longest {
     double frame = 0; // milliseconds
     std::string when;
-    int over16 = 0; // frames
+    int over16 = 0; // number of frames that took longer than 16 ms
 };
 
 // Runs frame by frame until `isOver`, and remembers the longest frame.

@@ -27,7 +27,7 @@ pid_t StartGame() {
     _exit(1);
 }
 
-// Seconds until the first frame, after which the game is closed. 0 if it ended by itself.
+// Returns the seconds until the first frame, then closes the game. Returns 0 if the game ended by itself.
 double SecondsToFirstFrame() {
     const auto start = Time::now();
     const pid_t game = StartGame();
@@ -41,7 +41,7 @@ double SecondsToFirstFrame() {
     return passed.count();
 }
 
-// From the start of the process, if the system has the files in its cache: at most 0.5 s.
+// From the start of the process to the first frame: at most 0.5 s, if the files are already in the system's cache.
 void FirstFrameOfTheGame(benchmark::State& state) {
     double best = SecondsToFirstFrame();
     if (best == 0) state.SkipWithError("turnsong isn't built beside this program, or doesn't start");

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// A frame of tweens that all run. At most 1 ms for 10,000.
+// A frame in which all tweens run: at most 1 ms for 10,000.
 static void RunningTweens(benchmark::State& state) {
     Clock clock;
     Tweens tweens(clock);

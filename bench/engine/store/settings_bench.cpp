@@ -30,7 +30,7 @@ void ReadTenThousandValues(benchmark::State& state) {
 }
 BENCHMARK(ReadTenThousandValues)->Unit(benchmark::kMicrosecond);
 
-// What it costs a frame of the game: nothing is written to the disk within the calls.
+// Only the calls count, which are what a frame of the game pays for. They write nothing to the disk.
 void WriteTenThousandValues(benchmark::State& state) {
     const auto keys = Keys();
     File file;

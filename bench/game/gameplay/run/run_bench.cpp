@@ -11,7 +11,7 @@ static std::vector<ChartNote> EvenChart(int count, float seconds) {
     return notes;
 }
 
-// At most 100 µs with 40 notes, and no allocation unless a note appears, is hit or leaves.
+// A frame may take at most 100 µs, and may allocate memory only if a note appears, is hit or leaves.
 static void FrameWith40Notes(benchmark::State& state) {
     SongRun run({.notes = EvenChart(3000, 100), .seconds = 110});
     run.level->isBotPlay = true;
@@ -21,7 +21,7 @@ static void FrameWith40Notes(benchmark::State& state) {
 }
 BENCHMARK(FrameWith40Notes)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(5000);
 
-// At most 3 s.
+// Loading and playing the whole song may take at most 3 s.
 static void SongOfThreeMinutes(benchmark::State& state) {
     for (auto _ : state) {
         const std::vector<ChartNote> notes = EvenChart(1500, 170);

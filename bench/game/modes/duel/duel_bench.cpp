@@ -4,7 +4,8 @@
 
 namespace turnsong {
 
-// At most 200 µs, and no allocation unless a note appears, is hit, missed or leaves, or the view moves.
+// A frame may take at most 200 µs. It may allocate memory only if a note appears, is hit, missed or leaves, or if the
+// view moves.
 static void FrameWith40NotesOnEachSide(benchmark::State& state) {
     std::vector<ChartNote> notes;
     for (int i = 0; i < 3200; ++i)

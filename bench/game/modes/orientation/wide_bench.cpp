@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// At most 100 µs with 40 notes, and no allocation unless a note appears, is hit or leaves.
+// A frame may take at most 100 µs, and may allocate memory only if a note appears, is hit or leaves.
 static void FrameWith40NotesOnEightLanes(benchmark::State& state) {
     std::vector<ChartNote> notes;
     for (int i = 0; i < 3000; ++i) notes.push_back({2 + float(i) / 30, i % 4, i % 10 ? 0 : 0.3f, i % 8 < 4});

@@ -6,7 +6,7 @@
 namespace turnsong {
 namespace {
 
-// From the file to the chart's file: half of the objects are sliders, and every fifth has its own timing point.
+// Converts a beatmap file to a chart file. Half of the objects are sliders, and every fifth has its own timing point.
 void ConvertBeatmapOf5000Objects(benchmark::State& state) {
     Log log;
     Provide provide(log);

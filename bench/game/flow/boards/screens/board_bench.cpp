@@ -30,7 +30,7 @@ static void BoardOfAHundredRows(benchmark::State& state) {
     double longest = 0;
     for (auto _ : state) {
         board.Show(LevelController::ins->listAllSongs.front());
-        stage.Run(0.45); // the board sends its request later
+        stage.Run(0.45); // the board waits a moment before it sends its request
         while (!stage.Has<LeaderboardItemController>("rows/player(Clone)")) {
             const auto start = std::chrono::steady_clock::now();
             stage.Frame();
