@@ -1,5 +1,5 @@
-// Content authors can put any component anywhere, leave out all its fields, and let events call its operations. What is
-// missing then is logged, but must not crash the game.
+// Content authors can put any component anywhere, leave out all its fields, and let events call its operations. The
+// game logs what is missing, but must not crash.
 #include "engine/base/register.h"
 #include "tests/support/playthrough/playthrough.h"
 #include <gtest/gtest.h>

@@ -12,7 +12,7 @@
 
 namespace turnsong {
 
-// Starts a server with this number of players on each board. It runs until the next screen is opened.
+// Starts a server with this number of players on each board. It runs until the next call of this function.
 static void Fill(Stage& stage, int players) {
     GameConfig::IS_CALL_API_REQUEST = GameConfig::PP_RANKING_ENABLE = 1;
     static std::unique_ptr<TemporaryFolder> folder;
@@ -77,7 +77,7 @@ static void OpenWithoutName(Stage& stage) {
     stage.Run(1);
 }
 
-// The result offers other songs, too. They have boards, because the player has played them.
+// The result also offers other songs. They have leaderboards, because the player has played them.
 static void WinInFreePlay(Stage& stage) {
     Fill(stage, 5);
     for (const SongPtr& song : TheLevel().listAllSongs)

@@ -1,5 +1,5 @@
 // Challenges as players meet them: whether each can be solved, and a longer session with them.
-// With SCREENS=/tmp/screens it saves a screenshot of each step, in English or in the language of WALK ("de").
+// With SCREENS=/tmp/screens it saves a screenshot of each step, in English or, with WALK=de, in German.
 #include "engine/ui/scroll.h"
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
@@ -110,7 +110,7 @@ protected:
         stage->Tap(part);
         stage->Run(seconds);
     }
-    // Opens the result of the song that unlocks challenges, until it has announced them.
+    // Opens the result of the song that unlocks challenges, and waits until the result has announced them.
     void ClearTheBell() {
         const int week = UnlockableMode::Of(GameMode::Challenge).UnlockWeek();
         for (int each = 0; each <= week; ++each) TheLevel().SetWeekCompleteStatus(GameMode::StoryMode, each, true);
@@ -127,7 +127,7 @@ protected:
     void OpenMap() {
         stage->Load("scenes/ModeSelect5");
         stage->Run(1);
-        if (stage->Has<Button>("challenge")) stage->Find<Button>("challenge")->Click(); // otherwise it is already open
+        if (stage->Has<Button>("challenge")) stage->Find<Button>("challenge")->Click(); // otherwise the map is open
         stage->Run(1.2);
         TakeGifts();
     }
@@ -301,7 +301,7 @@ TEST_F(ChallengeEvening, ResetsItsGoalsWhenAHoppingSongRestarts) {
     EXPECT_EQ(DataTransaction::Instance().onBrokeChallengeContext->Recorder->missCount, 8);
 }
 
-// For achievements it still counts as a finished song.
+// Achievements still count it as a finished song.
 TEST_F(ChallengeEvening, IsLostIfAFinishedSongMissedAGoal) {
     const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
     const ChallengePtr first = road->StartChallenge();

@@ -33,7 +33,7 @@ TEST(DamagedLists, LeaveTheRestOfTheGameWorking) {
     for (const char* list : lists) EXPECT_TRUE(player.Logged(Format("{}.json: ", list))) << list;
 }
 
-TEST(DamagedCatalogue, StopsTheGameButKeepsAStageThatThePlayerIsOwed) {
+TEST(DamagedCatalogue, StopsTheGameButKeepsAnUnclaimedReward) {
     const TemporaryFolder folder, data;
     Files(folder).Write("SongData.json", "{");
     const auto stages = [] {

@@ -67,7 +67,7 @@ TEST_F(Dinner, EachDishIsASongAndThenAFood) {
     EXPECT_TRUE(music.expired()) << "otherwise a dinner of many songs fills the memory";
 
     stage.Tap("second");
-    stage.Tap("first"); // is eaten while the next song loads, or after that song
+    stage.Tap("first"); // its food is eaten while the next song loads, or after that song
     stage.Run(2);
     if (Game().disks[0]->HasFood()) {
         ASSERT_TRUE(Sing());
@@ -81,7 +81,7 @@ TEST_F(Dinner, EachDishIsASongAndThenAFood) {
     EXPECT_GE(PlayerDataStore::GetHighScore(GameMode::Food, "disk"), 1);
 }
 
-// Letters as large as half the screen used to take 40 MB until the game was closed.
+// The bar's pictures used to be rendered as large as half the screen, and took 40 MB until the game was closed.
 TEST_F(Dinner, TheTimeBarIsRenderedAtTheSizeItHasOnScreen) {
     stage.Tap("first");
     ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
@@ -266,7 +266,7 @@ TEST_F(Dinner, ARestartAsksBeforeDishesAreLost) {
         << "there is nothing to lose, so it doesn't ask";
 }
 
-// Otherwise the singer keeps singing at the table.
+// Otherwise the singer would keep singing at the table.
 TEST_F(Dinner, ALongNoteEndsWithItsSong) {
     const auto& songs = TheLevel().listSong;
     Game().DebugNextGame(int(std::ranges::find(songs, "quarter", &Song::id) - songs.begin()));

@@ -29,7 +29,7 @@ static int BestScore(const Notes& notes, bool isPlayer, float ratio, float speed
 TEST(Duels, AreFairInEverySong) {
     Stage stage("");
     StartGame(stage.app);
-    constexpr float longestWait = 10; // seconds for which one of the two may have nothing to sing
+    constexpr float longestWait = 10; // seconds for which one of the players may have nothing to sing
     for (const SongPtr& song : TheLevel().listSong) {
         for (const char* difficulty : {"", "-easy", "-hard"}) {
             const std::string chart = song->id + difficulty;

@@ -244,7 +244,7 @@ TEST_F(FetchedSong, ASingerCanBeDownloadedAndChosen) {
     EXPECT_GE(singer.poses.size(), 10u);
 }
 
-// Their voices are in one recording, unlike those of the game's own songs.
+// Downloaded songs have the voices of both sides in one recording, unlike the game's own songs.
 TEST_F(FetchedSong, HasTheVoicesOfBothSides) {
     Stage stage;
     for (const std::string id : {"roughcrossing", "stormboat"}) {

@@ -1,4 +1,5 @@
-// The first minutes of a new player: the tutorial, the next song, and the settings for audio latency and for the line.
+// The first minutes of a new player: the tutorial, the next song, and the settings for audio latency and for the height
+// of the line.
 #include "engine/base/background.h"
 #include "engine/device/device.h"
 #include "game/catalogue/level_controller.h"

@@ -40,7 +40,7 @@ template<class T> static std::vector<T*> PlayAll(Stage& stage, const std::string
     return played;
 }
 
-// Effects with the same id would share an object pool, and all look like the first one.
+// Effects with the same id would share an object pool, so all of them would look like the first one.
 template<class T> static void ExpectPoolsOfTheirOwn(const std::vector<T*>& things) {
     std::set<std::string> ids;
     for (const T* thing : things) EXPECT_TRUE(ids.insert(thing->id).second) << thing->id;

@@ -168,7 +168,7 @@ TEST_F(FreePlay, ASearchFromElsewhereReplacesThePlayersOwnOnlyOnce) {
     stage->Find<TextField>("search")->Set("");
     EXPECT_TRUE(Shown().starts_with("song0 song1 "));
 
-    for (const char* own : {"", "Song 1"}) { // the player's own search, which comes back
+    for (const char* own : {"", "Song 1"}) { // what the player had typed; it must return after the other search
         stage->Find<TextField>("search")->Set(own);
         stage->Frame();
         search("Song 8");
@@ -307,7 +307,7 @@ TEST_F(FreePlay, ShowsNewSongsOnTheNextVisitIfThePlayerDeclines) {
     stage->Tap("button 2");
     EXPECT_FALSE(Shown().ends_with("fetched "));
     Object& list = *stage->Find<ListSongController>()->object;
-    for (const bool isOpen : {false, true}) list.SetActive(isOpen); // like its page in the hub
+    for (const bool isOpen : {false, true}) list.SetActive(isOpen); // as the hub closes and opens its page
     EXPECT_TRUE(Shown().ends_with("fetched "));
 }
 

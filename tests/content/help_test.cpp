@@ -81,7 +81,7 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
         EXPECT_FALSE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 1));
         TheLevel().currentWeek = 1;
         EXPECT_FALSE(SavedWeek::Find()) << "points of the moved progress shouldn't stay here";
-        player.app.device.Copy(""); // many desktops start with an empty clipboard
+        player.app.device.Copy(""); // on many desktops the clipboard is empty at first
         player.OpenHelp();
         player.Touch("bring back");
         player.Touch("dialog/paste");

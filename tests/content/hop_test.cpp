@@ -61,7 +61,7 @@ struct Hopper : Stage {
     SimulatedPlayer hand{app.input};
 };
 
-// This holds at any frame rate, from the first landing to the last, and even after a pause.
+// This must hold at any frame rate, from the first landing to the last, and even after a pause.
 TEST(TheFlame, LandsInTheFrameInWhichItsNoteIsHeard) {
     for (int framesPerSecond : {30, 144}) {
         Hopper player({.framesPerSecond = framesPerSecond});
@@ -201,7 +201,7 @@ TEST(Hopping, GoesByTheNotesOfTheChosenSide) {
     EXPECT_NE(begins[0], begins[1]);
 }
 
-// This holds even with a boost against wrong touches that was taken in another mode.
+// A boost against wrong touches, taken in another mode, must not help.
 TEST(Hopping, IsLostWithoutSteering) {
     for (const GameMode mode : {GameMode::PlinkaroFreePlay, GameMode::Challenge}) {
         Hopper player;

@@ -232,7 +232,7 @@ TEST(Hub, ShowsTheMenuInsteadOfAPageThatIsGone) {
     EXPECT_TRUE(player.Has<Button>("settings"));
     EXPECT_EQ(player.app.settings.GetText("ModeSelect5subScene"), "");
     player.ExpectNoErrors();
-    ModeSelectController::ins->OpenSubScreen("StoreyMode"); // misspelled, as in a notice
+    ModeSelectController::ins->OpenSubScreen("StoreyMode"); // misspelled, as it could be in a notice
     EXPECT_TRUE(player.Logged("no page StoreyMode"));
 }
 

@@ -51,7 +51,7 @@ TEST_F(LaidNotes, AirGivesHealth) {
     EXPECT_GE(TheRun().healthBar->currentHealth, 13);
 }
 
-// The explanation appears while the first one falls, in the player's turn.
+// The explanation appears while the first such note falls, in the player's turn.
 TEST_F(LaidNotes, AreExplainedWhenTheFirstOneComes) {
     const struct {
         const char *song, *tag;

@@ -40,7 +40,8 @@ protected:
             },
             240);
         stage.Run(6);
-        stage.RunUntil([&] { return !stage.Has<AchievementNotificationItemController>(); }, 20); // cards cover songs
+        // Waits until the cards of achievements no longer cover the songs.
+        stage.RunUntil([&] { return !stage.Has<AchievementNotificationItemController>(); }, 20);
         stage.Run(1);
         while (stage.Has<RewardReceivedPopup>()) stage.Find<RewardReceivedPopup>()->Hide();
         stage.Run(0.5);
@@ -118,7 +119,7 @@ TEST_F(SongInAnotherMode, CanBePlayedOnAWideScreenWithEachTouchLayout) {
     SeeErrors();
 }
 
-// The mode uses the songs that are unlocked in free play, and sells none of its own.
+// Free play with rising notes uses the songs that are unlocked in free play, and sells none of its own.
 TEST(RisingNotes, LeadToTheNextSongInFreePlay) {
     Playthrough player;
     PlayerDataStore::SetPlayGameCount(5);

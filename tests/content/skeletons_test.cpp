@@ -7,7 +7,7 @@
 namespace turnsong {
 using namespace engine;
 
-// The mean difference between two pictures, from 0 to 1, of all parts that aren't black in both.
+// The mean difference between the colour values of two pictures, from 0 to 1. Values that are 0 in both don't count.
 static double Difference(const Image32& a, const Image32& b) {
     double all = 0, count = 0;
     for (std::size_t i = 0; i < a.pixels.size(); i += 4) {

@@ -98,7 +98,7 @@ TEST_F(SlingshotEvening, LeadsFromTheHubThroughASongToAnotherSlingshot) {
     Touch("dialog/back");
 }
 
-// A thumb that rests in the middle meets the notes of two lanes.
+// A thumb that rests in the middle hits notes on two lanes, but that isn't enough.
 TEST_F(SlingshotEvening, IsLostWithoutSteering) {
     for (const char* song : {"slowboat", "sideways"}) {
         OpenSong(stage.app, song, DifficultMode::normal, GameMode::FreePlayShottingGame);

@@ -1,5 +1,5 @@
 // Two players share the leaderboards of one local server. With SCREENS=/tmp/screens it saves a screenshot of each step,
-// in English or in the language of WALK ("de").
+// in English or, with WALK=de, in German.
 #include "game/ads/posters/poster_ads.h"
 #include "game/core/language.h"
 #include "game/core/player_data_store.h"
@@ -31,7 +31,7 @@ public:
             Language::SetCurrent(int(std::ranges::find(codes, code) - codes.begin()));
         }
         PlayerDataStore::IsLoginBonusPopupShown = true;
-        PlayerDataStore::SetGachaShown("lantern-wheel", 1); // otherwise it opens over the hub at ten tickets
+        PlayerDataStore::SetGachaShown("lantern-wheel", 1); // otherwise the wheel opens over the hub at ten tickets
     }
 
     // Plays a song to its result. `scatter` is the standard deviation of touches, in seconds.
@@ -48,7 +48,8 @@ public:
     }
     void TakeWhatIsWon() {
         Run(8);
-        RunUntil([&] { return !Has<AchievementNotificationItemController>(); }, 20); // cards cover the boards
+        // Waits until the cards of achievements no longer cover the leaderboards.
+        RunUntil([&] { return !Has<AchievementNotificationItemController>(); }, 20);
         Run(1);
         while (Has<RewardReceivedPopup>()) Find<RewardReceivedPopup>()->Hide(); // rewards of achievements
         Frame();
@@ -181,7 +182,7 @@ TEST(TwoPlayers, ASongOfTheRankingIsFoundFromAllResults) {
     }
 }
 
-// By then the result is open, and the objects of the song are destroyed.
+// When the server answers, the result is already open, and the objects of the song are destroyed.
 TEST(TwoPlayers, TheTotalIsPostedEvenIfTheServerAnswersLate) {
     const TemporaryFolder folder;
     HomeServer server(folder / "home.db");
@@ -196,7 +197,7 @@ TEST(TwoPlayers, TheTotalIsPostedEvenIfTheServerAnswersLate) {
     EXPECT_TRUE(session.RunUntil([&] { return std::ranges::any_of(server.web.Requests(), isTotal); }, 600));
 }
 
-// Points are posted again even if they are only equal, because a perfect play can't be beaten.
+// Points are posted again even if they only equal the earlier ones, because a perfect play can't be beaten.
 TEST(TwoPlayers, PointsAreSentAgainIfTheRankingWasUnavailable) {
     const TemporaryFolder folder;
     for (const bool isAway : {true, false}) {

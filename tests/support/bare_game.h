@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A running object tree and its log, for tests of components that need no screen, sound or content. See Stage for those
-// that do.
+// A running object tree and its log, for tests of components that need no screen, sound or content. For other
+// components, use Stage.
 struct BareGame {
     Log log;
     Provide<Log> providedLog{log};

@@ -11,8 +11,8 @@
 
 namespace turnsong {
 
-// A player who has never played, at 10:30:59 UTC on 25 December 2026, seven hours east of it. Provides only the
-// services that stored data needs.
+// A test with a player who has never played. It is 10:30:59 UTC on 25 December 2026, and the player's time zone is
+// seven hours ahead. Provides only the services that stored data needs.
 class NewPlayer : public testing::Test, public Session {
 protected:
     NewPlayer();

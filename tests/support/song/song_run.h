@@ -24,7 +24,7 @@ public:
         std::string recordTo = {}; // a WAV file for all sound; empty for none
         bool isRising = false;
         DifficultMode difficulty = DifficultMode::normal;
-        std::vector<std::filesystem::path> content = {}; // empty: only the assets that are created here
+        std::vector<std::filesystem::path> content = {}; // empty if only assets created here are needed
         // Adds the controller that runs the song. A game mode can have its own.
         GameController* (*addMode)(Object& scene) = [](Object& scene) { return scene.Add<GameController>(); };
     };

@@ -11,7 +11,7 @@ engine::Box PlaceOnSheet(const engine::BonePicture& picture) {
     return {picture.onSheet, picture.onSheet + picture.to - picture.from};
 }
 
-// An arm that reaches in one pose has points to reach for in all of them. Its outline is a separate picture behind it.
+// An arm that reaches for points in one pose has such points in all poses. Its outline is a separate picture behind it.
 TEST(Bones, HaveAllPosesOfADrawingExceptItsViews) {
     const Drawing drawing = ReadDrawings(R"(
 scale 0.5

@@ -232,7 +232,7 @@ TEST_F(HomeServerTest, ShowsPagesInThePlayersLanguage) {
     }
 }
 
-// After a crash the server still has all data whose storing it has confirmed, and the tokens that players' games use.
+// After a crash, the server still has all data that it has confirmed, and the tokens that players' games use.
 TEST(HomeServer, KeepsStoredDataAndTokensAfterACrash) {
     const TemporaryFolder folder;
     const pid_t child = fork();
