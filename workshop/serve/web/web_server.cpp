@@ -154,7 +154,7 @@ WebServer::Reply WebServer::Answer(int connection) {
     return answer ? answer(request) : Reply{.status = 404, .body = "nothing is here"};
 }
 
-// A client that is still sending reads the refusal only if the server takes the rest.
+// A client that is still sending sees the refusal only if the server also receives the rest of the request.
 static void LetFinish(int connection) {
     shutdown(connection, SHUT_WR);
     std::size_t rest = 16 * LONGEST_BODY;
