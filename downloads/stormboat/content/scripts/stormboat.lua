@@ -1,4 +1,4 @@
--- What the sea does while Marl sings in his sleep. The game reads this, and its stage answers.
+-- Camera effects of "Slow Boat at Sea". The game reads at which beat each function is called, and the stage reacts.
 function onBeatHit()
     if curBeat == 40 or curBeat == 72 or curBeat == 120 then
         cameraShake('camGame', 0.06, 0.8)
