@@ -11,14 +11,14 @@ namespace detail {
 
 namespace {
 [[clang::no_destroy]] constinit std::vector<std::uint32_t> freeSlots;
-const bool hasNowhere = [] {
+const bool hasSlotZero = [] {
     if (detail::slots.empty()) detail::slots.emplace_back();
     return true;
 }();
 }
 
 Thing::Thing() {
-    if (detail::slots.empty()) detail::slots.emplace_back(); // for a static Thing that is created before `hasNowhere`
+    if (detail::slots.empty()) detail::slots.emplace_back(); // for a static Thing that is created before `hasSlotZero`
     if (freeSlots.empty()) {
         thingId.slot = std::uint32_t(detail::slots.size());
         detail::slots.emplace_back();

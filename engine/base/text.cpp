@@ -243,7 +243,7 @@ std::string RemoveAccents(std::string_view text) {
 
 // A Japanese keyboard enters fullwidth letters, hiragana or halfwidth katakana until the player picks a conversion.
 // Returns the plain letter, or the normal katakana.
-static char32_t AsChosen(char32_t letter) {
+static char32_t NormaliseWidthAndKana(char32_t letter) {
     constexpr std::u32string_view wide = U"ヲァィゥェォャュョッーアイウエオカキクケコサシスセソタチツテトナニヌネノ"
                                          U"ハヒフヘホマミムメモヤユヨラリルレロワン\u3099\u309A";
     if (letter >= U'ｦ' && letter <= U'ﾟ') return wide[letter - U'ｦ'];
@@ -267,7 +267,7 @@ static std::u32string JoinParts(const std::u32string& letters) {
 // Players don't remember the blanks and punctuation of a name. Line breaks stay, so that no match spans two lines.
 std::string ForSearch(std::string_view text) {
     std::u32string letters = FromUtf8(RemoveAccents(text));
-    std::ranges::transform(letters, letters.begin(), AsChosen);
+    std::ranges::transform(letters, letters.begin(), NormaliseWidthAndKana);
     letters = JoinParts(letters);
     std::erase_if(letters, [](char32_t c) { return c != U'\n' && !iswalnum_l(wint_t(c), AllLetters()); });
     return ToLower(ToUtf8(letters));

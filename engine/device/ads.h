@@ -36,8 +36,8 @@ public:
     Vec2 bannerSize;
 
     // These send an event of the ad that was shown last. The callback may show the next one.
-    void Tell(AdEvent event) const { Call(onEvent, event); }
-    void TellOfBanner(AdEvent event) const { Call(onBannerEvent, event); }
+    void SendEvent(AdEvent event) const { Call(onEvent, event); }
+    void SendBannerEvent(AdEvent event) const { Call(onBannerEvent, event); }
 
     void Load(AdKind, const std::string& unitId, Callback<bool> onLoaded) override;
     bool IsReady(AdKind kind) const override { return kinds.contains(kind); }

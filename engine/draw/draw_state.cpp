@@ -7,7 +7,7 @@ namespace {
 
 // True if a component changes the draw state. This is called for every component in every frame, so the answer is
 // cached for each type.
-bool ChangesScopes(const Component& component) {
+bool ChangesDrawState(const Component& component) {
     static std::unordered_map<const Type*, bool> known;
     static const Type* lastType = nullptr;
     static bool lastAnswer = false;
@@ -28,7 +28,7 @@ struct Walk {
         if (object.IsGone() || !object.IsActive()) return;
         std::vector<DrawStateChanger*> changers;
         for (const auto& component : object.components)
-            if (component->IsOn() && ChangesScopes(*component))
+            if (component->IsOn() && ChangesDrawState(*component))
                 changers.push_back(dynamic_cast<DrawStateChanger*>(component.get()));
         for (DrawStateChanger* changer : changers) changer->Arrange();
 

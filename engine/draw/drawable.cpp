@@ -4,7 +4,7 @@
 
 namespace engine {
 
-constexpr float HAIR = 0.01f; // pixels by which neighbouring tiles overlap
+constexpr float TILE_OVERLAP = 0.01f; // pixels by which neighbouring tiles overlap
 
 REGISTER(Drawable)
 REGISTER(Sprite)
@@ -36,7 +36,7 @@ static void DrawTiles(Painter& painter, const Matrix& world, const Sprite& sprit
         for (float x = std::floor(from.x); x < to.x; ++x) {
             const Vec2 begin{std::max(x, from.x), std::max(y, from.y)},
                 end{std::min(x + 1, to.x), std::min(y + 1, to.y)};
-            painter.Quad(sprite.picture.get(), world, {placeOf(begin, 0), placeOf(end, HAIR)}, sprite.color,
+            painter.Quad(sprite.picture.get(), world, {placeOf(begin, 0), placeOf(end, TILE_OVERLAP)}, sprite.color,
                          {{begin.x - x, y + 1 - end.y}, {end.x - x, y + 1 - begin.y}});
         }
 }

@@ -113,13 +113,13 @@ struct Renderer::Screen {
     const Texture* missing = nullptr;
     int prepareCall = 1; // number of the current call of Prepare
 
-    ~Screen() { SDL_DelEventWatch(&Screen::MindReset, this); }
+    ~Screen() { SDL_DelEventWatch(&Screen::OnDeviceReset, this); }
 
     void Open(const Options& options) {
         if (options.hasWindow) {
             const Uint32 state = options.isMaximized ? SDL_WINDOW_MAXIMIZED : 0;
             window = MakeWindow(options, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | state);
-            SDL_AddEventWatch(&Screen::MindReset, this);
+            SDL_AddEventWatch(&Screen::OnDeviceReset, this);
             backend = GpuBackend::In(window);
             if (!backend) backend = std::make_unique<MemoryBackend>(window);
             if (options.isMaximized) SDL_MaximizeWindow(window.get()); // MakeWindow doesn't on Wayland
@@ -128,17 +128,17 @@ struct Renderer::Screen {
         } else {
             backend = std::make_unique<MemoryBackend>(options.width, options.height);
         }
-        BecomeAnother();
+        TakeNewId();
     }
 
-    void BecomeAnother() {
+    void TakeNewId() {
         static int lastId = 0;
         id = ++lastId;
     }
 
     // A graphics device that was reset has lost all pictures.
-    static int MindReset(void* self, SDL_Event* event) {
-        if (event->type == SDL_RENDER_DEVICE_RESET) static_cast<Screen*>(self)->BecomeAnother();
+    static int OnDeviceReset(void* self, SDL_Event* event) {
+        if (event->type == SDL_RENDER_DEVICE_RESET) static_cast<Screen*>(self)->TakeNewId();
         return 0;
     }
 

@@ -5,7 +5,7 @@ namespace engine {
 
 constexpr float SHARP_ERROR = 0.1f;  // pixels; letters are moved to whole pixels if that changes their size by less
 constexpr float NEAREST = 0.05f;     // units from a perspective camera; nothing nearer is seen
-constexpr float LEVEL = 0.001f;      // a picture faces the camera if it is tilted by less than this share of its side
+constexpr float MAX_TILT = 0.001f;   // a picture faces the camera if it is tilted by less than this share of its side
 constexpr float PIECES_PER_FOLD = 6; // pieces along a picture whose far end is twice as far away as its near end
 constexpr int MAX_PIECES = 16;
 
@@ -126,7 +126,7 @@ float ScreenPainter::Distance(const PaintItem& item) const { return (view * item
 
 // True if a picture is equally far away everywhere, and isn't rotated.
 bool ScreenPainter::FacesCamera(const Matrix& place) const {
-    const float across = std::abs(place.x.x) * LEVEL, up = std::abs(place.y.y) * LEVEL;
+    const float across = std::abs(place.x.x) * MAX_TILT, up = std::abs(place.y.y) * MAX_TILT;
     return std::abs(place.x.y) <= across && std::abs(place.y.x) <= up && std::abs(place.x.z) * size.y <= across &&
            std::abs(place.y.z) * size.y <= up;
 }

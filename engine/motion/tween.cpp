@@ -6,8 +6,8 @@
 
 namespace engine {
 
-constexpr double SHORTEST_PASS = 0.0001;     // seconds; a tween with shorter passes ends at once, even if it loops
-constexpr std::size_t MAX_NEW_ONES = 10'000; // per frame; tweens without length may create each other endlessly
+constexpr double SHORTEST_PASS = 0.0001;       // seconds; a tween with shorter passes ends at once, even if it loops
+constexpr std::size_t MAX_NEW_TWEENS = 10'000; // per frame; tweens without length may create each other endlessly
 
 struct Tween::State {
     struct Part {
@@ -185,7 +185,7 @@ Sequence& Sequence::AppendCall(const Thing* owner, std::function<void()> run) {
 // ---- all tweens
 
 void Tweens::Step() {
-    const std::size_t most = running.size() + MAX_NEW_ONES;
+    const std::size_t most = running.size() + MAX_NEW_TWEENS;
     for (std::size_t i = 0; i < running.size() && i < most; ++i) { // includes tweens that are created during the loop
         Tween::State& tween = *running[i];
         if (tween.isOver || tween.isPart) continue;

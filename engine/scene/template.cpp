@@ -41,7 +41,7 @@ public:
     std::unique_ptr<Object> Read(const Json& json) {
         auto top = Build(json, "");
         root = top.get();
-        DropHelpless();
+        RemoveComponentsWithUnmetNeeds();
         for (const Pending& fields : pending) Fill(fields);
         return top;
     }
@@ -165,7 +165,7 @@ private:
     }
 
     // Removes components whose object lacks another one that they need.
-    void DropHelpless() {
+    void RemoveComponentsWithUnmetNeeds() {
         std::erase_if(pending, [this](const Pending& one) {
             const auto isLacking = [&](const Type* needed) {
                 return std::ranges::none_of(one.component->object->components,

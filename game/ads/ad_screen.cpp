@@ -16,11 +16,12 @@ void AdScreen::Show(AdKind newKind, std::function<void(AdEnd)> then) {
     gamePause.emplace();
     AlphaLoading::StartLoading(fadeTime);
     The<AdProvider>().Show(kind, {&owner, [this, show = ++shows](AdEvent event) {
-                                      if (show == shows && onEnd) Hear(event); // ignores late events of earlier ads
+                                      // Ignores late events of earlier ads.
+                                      if (show == shows && onEnd) HandleEvent(event);
                                   }});
 }
 
-void AdScreen::Hear(AdEvent event) {
+void AdScreen::HandleEvent(AdEvent event) {
     AdLog::Tell(kind, event);
     if (event == AdEvent::Opened) isOpen = true;
     if (event == AdEvent::Earned) isEarned = true;

@@ -21,7 +21,7 @@ public:
     void OnResume() const; // call when the player returns to the game's window
 
 private:
-    void Hear(AdEvent);
+    void HandleEvent(AdEvent);
     void End(AdEnd);
 
     const Thing& owner;

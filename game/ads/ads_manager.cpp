@@ -140,14 +140,14 @@ bool AdsManager::IsFullScreenAdAllowed(bool isMain) const {
 }
 
 void AdsManager::ShowInterstitial(bool isMain, const std::function<void(bool)>& cb, const Callback<>& cbClose) {
-    if (!IsFree()) return others.push_back({this, [cb] { cb(false); }});
+    if (!IsFree()) return waitingRequests.push_back({this, [cb] { cb(false); }});
     if (!beforeInterstitial || !IsFullScreenAdAllowed(isMain) || !IsReady(AdKind::Interstitial))
         return TryShowInterstitial(isMain, cb, cbClose);
     isAsked = StuckLoadingDetector::isPanelOpen = true;
     beforeInterstitial([=, this] {
         isAsked = StuckLoadingDetector::isPanelOpen = false;
         TryShowInterstitial(isMain, cb, cbClose);
-        if (IsFree()) AnswerOthers();
+        if (IsFree()) RefuseWaitingRequests();
     });
 }
 
@@ -160,7 +160,7 @@ void AdsManager::TryShowInterstitial(bool isMain, const std::function<void(bool)
     }
     if (!isMain) The<Analytics>().Note("Ads:ShowAds:NotMain", 1);
     lastTimeShowAdsFullVideo = lastTimeShowAdsFullVideo2 = Now();
-    Cover(AdKind::Interstitial, [this, cbClose](AdEnd) {
+    ShowFullScreen(AdKind::Interstitial, [this, cbClose](AdEnd) {
         lastTimeShowAdsFullVideo = lastTimeShowAdsFullVideo2 = Now();
         cbClose();
     });
@@ -190,7 +190,7 @@ bool AdsManager::IsRewardedInterstitialAdReady() {
 
 void AdsManager::ShowRewarded(Kinds kinds, const char* failure, const Callback<>& onSuccess, const Callback<>& onFail,
                               const Callback<>& onSkip) {
-    if (!IsFree()) return others.push_back(onFail);
+    if (!IsFree()) return waitingRequests.push_back(onFail);
     const auto kind = std::ranges::find_if(kinds, [this](AdKind one) { return IsReady(one); });
     if (kind == kinds.end()) {
         The<Analytics>().Note(failure);
@@ -198,7 +198,7 @@ void AdsManager::ShowRewarded(Kinds kinds, const char* failure, const Callback<>
         return onFail();
     }
     lastTimeShowAdsReward = Now();
-    Cover(*kind, [=, this, isWithoutReward = *kind == AdKind::Interstitial](AdEnd end) {
+    ShowFullScreen(*kind, [=, this, isWithoutReward = *kind == AdKind::Interstitial](AdEnd end) {
         lastTimeShowAdsReward = Now();
         if (end == AdEnd::Failed) return onFail();
         if (end == AdEnd::Left && !isWithoutReward) return onSkip();
@@ -209,7 +209,7 @@ void AdsManager::ShowRewarded(Kinds kinds, const char* failure, const Callback<>
 
 // ---- what all full-screen ads share
 
-void AdsManager::Cover(AdKind kind, std::function<void(AdEnd)> onEnd) {
+void AdsManager::ShowFullScreen(AdKind kind, std::function<void(AdEnd)> onEnd) {
     The<Analytics>().Note("Ads:Show:" + NameOf(kind) + ":" + UnitId(kind));
     hideBannerView(true);
     screen.Show(kind, [this, kind, onEnd = std::move(onEnd)](AdEnd end) {
@@ -217,19 +217,19 @@ void AdsManager::Cover(AdKind kind, std::function<void(AdEnd)> onEnd) {
         if (kind != AdKind::AppOpen) Request(kind);
         showBannerView(true);
         onEnd(end);
-        AnswerOthers();
+        RefuseWaitingRequests();
     });
 }
 
-void AdsManager::AnswerOthers() {
-    for (const Callback<>& none : std::exchange(others, {})) none();
+void AdsManager::RefuseWaitingRequests() {
+    for (const Callback<>& none : std::exchange(waitingRequests, {})) none();
 }
 
 double AdsManager::SecondsSinceLastAd() const {
     return SecondsSince(std::max({lastTimeShowAdsFullVideo, lastTimeShowAdsFullVideo2, lastTimeShowAdsReward}));
 }
 
-void AdsManager::ShowOpenAd(const std::function<void(AdEnd)>& onEnd) { Cover(AdKind::AppOpen, onEnd); }
+void AdsManager::ShowOpenAd(const std::function<void(AdEnd)>& onEnd) { ShowFullScreen(AdKind::AppOpen, onEnd); }
 
 // ---- the banner
 

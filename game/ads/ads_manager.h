@@ -67,16 +67,16 @@ private:
     void TryShowInterstitial(bool isMain, const std::function<void(bool)>& cb, const Callback<>& cbClose);
     void ShowRewarded(Kinds, const char* failure, const Callback<>& onSuccess, const Callback<>& onFail,
                       const Callback<>& onSkip);
-    void Cover(AdKind, std::function<void(AdEnd)> onEnd);
-    void AnswerOthers();
+    void ShowFullScreen(AdKind, std::function<void(AdEnd)> onEnd);
+    void RefuseWaitingRequests();
 
     void ShowBanner();
     void HideBanner();
 
     AdScreen screen{*this};
     std::map<AdKind, Date> requestTimes;
-    std::vector<Callback<>> others; // report failure to those who asked for an ad while another was shown
-    bool isAsked = false;           // beforeInterstitial is running
+    std::vector<Callback<>> waitingRequests; // report failure to those who asked for an ad while another was shown
+    bool isAsked = false;                    // beforeInterstitial is running
     bool isAdsRemoved = false, isShowBanner = false;
     bool isBannerAnswered = false; // the first request for a banner has ended
 

@@ -8,7 +8,7 @@ namespace turnsong {
 namespace {
 
 // A routine takes its arguments by value, because the source may be destroyed before it runs.
-Routine HandOn(AssetPtr found) {
+Routine YieldResult(AssetPtr found) {
     if (found) co_yield AssetLoadResult{std::move(found)};
     else co_yield AssetLoadFailed{};
 }
@@ -32,7 +32,7 @@ Routine ResourcesAssetSource::Load(const Type* wanted) const {
     DebugLog::Log("START LOAD OBJECT FROM RESOUCE: {}", path);
     AssetPtr found = The<Resources>().Find(path, *wanted);
     if (!found) LogError("Couldn't not load object from {}", path);
-    return HandOn(std::move(found));
+    return YieldResult(std::move(found));
 }
 
 std::shared_ptr<PackedFileBundleSource> PackedFileBundleSource::FromAssetPath(std::string relativePath,
@@ -46,12 +46,12 @@ std::shared_ptr<PackedFileBundleSource> PackedFileBundleSource::FromAssetPath(st
 Routine PackedFileBundleSource::Load(const Type* wanted) const {
     const auto file = The<Resources>().FindFile(relativePath);
     const auto archive = file ? Archive::Open(*file) : nullptr;
-    return HandOn(archive ? FindByPartOfName(*archive, assetName, *wanted) : nullptr);
+    return YieldResult(archive ? FindByPartOfName(*archive, assetName, *wanted) : nullptr);
 }
 
 Routine AssetDeliveryBundleSource::Load(const Type*) const {
     DebugLog::Log("START LOAD BUNDLE FROM STORE: {}, {}", assetName, packName);
-    return HandOn(nullptr);
+    return YieldResult(nullptr);
 }
 
 }

@@ -8,7 +8,7 @@ AssetSourceChain& AssetSourceChain::Add(std::shared_ptr<IAssetSource> source) {
     return *this;
 }
 
-Routine AssetSourceChain::Ask(Sources sources, const Type* wanted) {
+Routine AssetSourceChain::LoadFromFirst(Sources sources, const Type* wanted) {
     for (const auto& source : sources)
         for (Routine load = source->Load(wanted); load.Step();) {
             if (!load.As<AssetLoadResult>()) continue;
@@ -19,7 +19,7 @@ Routine AssetSourceChain::Ask(Sources sources, const Type* wanted) {
     co_yield AssetLoadFailed{};
 }
 
-Routine AssetSourceChain::Tell(Routine load, Callback<const AssetLoadResult&> onSuccess, Callback<> onFailed) {
+Routine AssetSourceChain::ReportResult(Routine load, Callback<const AssetLoadResult&> onSuccess, Callback<> onFailed) {
     while (load.Step()) {
         if (const auto* result = load.As<AssetLoadResult>()) onSuccess(*result);
         if (load.As<AssetLoadFailed>()) onFailed();

@@ -14,24 +14,24 @@ public:
     AssetSourceChain& Add(std::shared_ptr<IAssetSource>);
 
     // For callers that step the load themselves and read what it yields
-    template<class T> Routine Load() const { return Ask(sources, AssetTypeOf<T>()); }
+    template<class T> Routine Load() const { return LoadFromFirst(sources, AssetTypeOf<T>()); }
     Routine LoadObject() const { return Load<Template>(); }
 
     // For callers that prefer callbacks; the load runs on the host
     template<class T> void Load(Callback<const AssetLoadResult&> onSuccess, Callback<> onFailed) const {
-        host->StartRoutine(Tell(Load<T>(), std::move(onSuccess), std::move(onFailed)));
+        host->StartRoutine(ReportResult(Load<T>(), std::move(onSuccess), std::move(onFailed)));
     }
     void LoadObject(Callback<const AssetLoadResult&> onSuccess, Callback<> onFailed) const {
         Load<Template>(std::move(onSuccess), std::move(onFailed));
     }
 
     // Steps a load, and calls back with its result.
-    static Routine Tell(Routine load, Callback<const AssetLoadResult&> onSuccess, Callback<> onFailed);
+    static Routine ReportResult(Routine load, Callback<const AssetLoadResult&> onSuccess, Callback<> onFailed);
 
 private:
     using Sources = std::vector<std::shared_ptr<IAssetSource>>;
     explicit AssetSourceChain(Component& host) : host(&host) {}
-    static Routine Ask(Sources, const Type* wanted);
+    static Routine LoadFromFirst(Sources, const Type* wanted);
 
     Ref<Component> host;
     Sources sources;

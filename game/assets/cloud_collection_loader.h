@@ -25,7 +25,7 @@ private:
     template<class T> static Routine Run(AssetBundleResourceLoader loader, const std::string& url,
                                          Callback<const AssetLoadResult&> onSuccess, Callback<> onFailed) {
         if (url.empty()) return {};
-        return AssetSourceChain::Tell(loader.Load<T>(), std::move(onSuccess), std::move(onFailed));
+        return AssetSourceChain::ReportResult(loader.Load<T>(), std::move(onSuccess), std::move(onFailed));
     }
 };
 

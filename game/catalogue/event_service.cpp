@@ -29,8 +29,8 @@ std::vector<EventReward> EventData::GetRewardsOfWeek(int week) const {
 }
 
 void EventData::ReceiveWeekRewards(int week) const {
-    constexpr const char* prefixes[] = {ThingKind::SINGER, ThingKind::COMPANION, ThingKind::OPPONENT,
-                                        ThingKind::NOTES}; // indexed by EventRewardType
+    constexpr const char* prefixes[] = {ItemKind::SINGER, ItemKind::COMPANION, ItemKind::OPPONENT,
+                                        ItemKind::NOTES}; // indexed by EventRewardType
     for (const EventReward& reward : GetRewardsOfWeek(week)) {
         IsWeekRewardReceived.Set(eventId, week, true);
         PlayerDataStore::SetResourceUnlocked(prefixes[std::size_t(reward.rewardType)], reward.rewardId, 1);

@@ -135,7 +135,7 @@ public:
     static void NextLevel();
 
     // The player can choose another stage, music or opponent for the next song only. `prefix` is the kind of choice,
-    // for example ThingKind::STAGE. TakeOneTimeChoice returns the choice and deletes it; empty if there is none.
+    // for example ItemKind::STAGE. TakeOneTimeChoice returns the choice and deletes it; empty if there is none.
     std::string TakeOneTimeChoice(const std::string& prefix);
     void RestoreOneTimeChoices(); // restores these choices, to replay the song or because it wasn't played
 

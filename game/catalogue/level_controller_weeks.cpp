@@ -263,7 +263,7 @@ void LevelController::AddScore(int score, bool postToLeaderboard) {
 
     // Also posts a score that only equals the best one. The leaderboard may not have that one, because the player had
     // no name or the service didn't exist yet.
-    const GameMode mode = ModeOf(gameMode).freePlay.value_or(gameMode);
+    const GameMode mode = ModeOf(gameMode).highScoreMode.value_or(gameMode);
     PlayerDataStore::SetHighScoreIfHigher(mode, eventId + song->id, score);
     const bool isBest = score > 0 && score == PlayerDataStore::GetHighScore(mode, eventId + song->id);
     if (isBest && postToLeaderboard && song->week > 0 && Player().HasPlayerName()) onNewBestScore.Invoke(*song, score);

@@ -22,7 +22,7 @@ struct Mode {
     SongChoice songs = SongChoice::Free;
 
     // The mode's button in the hub, which opens the page with the mode's name
-    std::string_view flag = "";       // remote value that hides the button if it is 0; empty if it is always visible
+    std::string_view remoteKey = "";  // remote value that hides the button if it is 0; empty if it is always visible
     std::string_view page = "";       // another mode's page that the button opens; empty for the mode's own page
     const char* analyticsName = "";   // name of the button in analytics; empty for the mode's name
     const int* weekToClear = nullptr; // the week that unlocks the mode, see UnlockableMode; null if it is always open
@@ -39,7 +39,7 @@ struct Mode {
     // ad is watched to unlock a song. Empty for the mode's name.
     std::string_view playEvent = "", adEvent = "";
 
-    std::optional<GameMode> freePlay; // for story modes: the mode under which the high scores of songs are stored
+    std::optional<GameMode> highScoreMode; // for story modes: the mode under which the high scores of songs are stored
 
     bool isStory = false;         // weeks are played in order, and unlocked one by one
     bool isPractice = false;      // the result doesn't count; revivals are unlimited

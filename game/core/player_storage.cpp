@@ -12,7 +12,7 @@ namespace turnsong {
 std::string PlayerStorage::EventId() { return IsProvided<Session>() ? The<Session>().EventId() : ""; }
 
 void PlayerStorage::ResetInUseCharacters() {
-    for (const char* singer : {ThingKind::SINGER, ThingKind::OPPONENT, ThingKind::COMPANION}) InUse.Delete(singer);
+    for (const char* singer : {ItemKind::SINGER, ItemKind::OPPONENT, ItemKind::COMPANION}) InUse.Delete(singer);
 }
 
 static std::string MadeOnce(const Stored<std::string>& id) {

@@ -7,7 +7,7 @@
 namespace turnsong {
 
 // The kinds of items that a player can unlock and use. The values are the prefixes of their stored keys.
-namespace ThingKind {
+namespace ItemKind {
 inline constexpr const char* SINGER = ""; // the player's singer
 inline constexpr const char* COMPANION = "GF-";
 inline constexpr const char* OPPONENT = "OP-";
@@ -28,15 +28,15 @@ struct ResourceFamily {
 
 inline constexpr ResourceFamily RESOURCE_FAMILIES[] = {
     {"", "BF character", "default-bf"},
-    {ThingKind::COMPANION, "GF character", "default-gf"},
-    {ThingKind::OPPONENT, "OP character", "default-op"},
-    {ThingKind::NOTES, "note theme", "default-note"},
-    {ThingKind::STAGE, "custom map", "default-map"},
-    {ThingKind::MUSIC, "custom song", "default-song"},
-    {ThingKind::HEALTH_BAR, "health bar", "default-health-bar"},
-    {ThingKind::TOUCH_EFFECT, "touch effect", "default-touch-effect"},
-    {ThingKind::COMBO_TEXT, "combotext", "default-combo-text"},
-    {ThingKind::COUNT_DOWN, "count down start game", "default-count-down-start-game"},
+    {ItemKind::COMPANION, "GF character", "default-gf"},
+    {ItemKind::OPPONENT, "OP character", "default-op"},
+    {ItemKind::NOTES, "note theme", "default-note"},
+    {ItemKind::STAGE, "custom map", "default-map"},
+    {ItemKind::MUSIC, "custom song", "default-song"},
+    {ItemKind::HEALTH_BAR, "health bar", "default-health-bar"},
+    {ItemKind::TOUCH_EFFECT, "touch effect", "default-touch-effect"},
+    {ItemKind::COMBO_TEXT, "combotext", "default-combo-text"},
+    {ItemKind::COUNT_DOWN, "count down start game", "default-count-down-start-game"},
 };
 
 std::string DefaultId(std::string_view prefix); // "" if there is no such family

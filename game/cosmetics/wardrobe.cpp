@@ -26,13 +26,13 @@ struct Wardrobe::Kind {
 // In the order in which newer collections are downloaded.
 const Wardrobe::Kind Wardrobe::kinds[] = {
     {"", "characters/collections", "boyfriends", &GameConfig::CHARACTER_CLOUD_URL, true},
-    {ThingKind::COMPANION, "characters/collections", "girlfriends", &GameConfig::CHARACTER_CLOUD_URL, true},
-    {ThingKind::OPPONENT, "characters/collections", "opponents", &GameConfig::CHARACTER_CLOUD_URL, true},
-    {ThingKind::HEALTH_BAR, "healthbars", "HealthBarResourceCollection", &GameConfig::HEALTHBAR_CLOUD_URL},
-    {ThingKind::NOTES, "notes", "ListNoteResourceCollection", &GameConfig::NOTE_CLOUD_URL},
-    {ThingKind::TOUCH_EFFECT, "toucheffects", "TouchEffectResourceCollection", &GameConfig::TOUCH_EFFECT_CLOUD_URL},
-    {ThingKind::COMBO_TEXT, "combotexts", "ComboTextResourceCollection", &GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL},
-    {ThingKind::COUNT_DOWN, "countdownstartgame", "CountDownStartGameResourceCollection",
+    {ItemKind::COMPANION, "characters/collections", "girlfriends", &GameConfig::CHARACTER_CLOUD_URL, true},
+    {ItemKind::OPPONENT, "characters/collections", "opponents", &GameConfig::CHARACTER_CLOUD_URL, true},
+    {ItemKind::HEALTH_BAR, "healthbars", "HealthBarResourceCollection", &GameConfig::HEALTHBAR_CLOUD_URL},
+    {ItemKind::NOTES, "notes", "ListNoteResourceCollection", &GameConfig::NOTE_CLOUD_URL},
+    {ItemKind::TOUCH_EFFECT, "toucheffects", "TouchEffectResourceCollection", &GameConfig::TOUCH_EFFECT_CLOUD_URL},
+    {ItemKind::COMBO_TEXT, "combotexts", "ComboTextResourceCollection", &GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL},
+    {ItemKind::COUNT_DOWN, "countdownstartgame", "CountDownStartGameResourceCollection",
      &GameConfig::COUNT_DOWN_START_GAME_CLOUD_URL},
 };
 
@@ -137,8 +137,8 @@ void Wardrobe::Take(const Kind& kind, const AssetLoadResult& newer) {
     }
     const auto& singers = dynamic_cast<const ResourceManager&>(*newer.LoadedObject);
     if (singers.boyfriends) collections[""] = singers.boyfriends;
-    if (singers.girlfriends) collections[ThingKind::COMPANION] = singers.girlfriends;
-    if (singers.opponents) collections[ThingKind::OPPONENT] = singers.opponents;
+    if (singers.girlfriends) collections[ItemKind::COMPANION] = singers.girlfriends;
+    if (singers.opponents) collections[ItemKind::OPPONENT] = singers.opponents;
 }
 
 bool Wardrobe::HasNewerCollections() {
@@ -175,7 +175,7 @@ static std::vector<std::string> SongIds(bool isForStages) {
     for (const ResourceFamily& family : RESOURCE_FAMILIES) {
         const std::string prefix(family.prefix);
         RegisterResourceList(prefix, [prefix] {
-            if (prefix == ThingKind::STAGE || prefix == ThingKind::MUSIC) return SongIds(prefix == ThingKind::STAGE);
+            if (prefix == ItemKind::STAGE || prefix == ItemKind::MUSIC) return SongIds(prefix == ItemKind::STAGE);
             std::vector<std::string> ids;
             for (const ResourcePtr& one : Wardrobe::Instance().Collection(prefix)->collection)
                 if (one) ids.push_back(one->id);

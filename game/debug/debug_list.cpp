@@ -67,7 +67,7 @@ void DebugList::ChangeSingers() {
     static int calls = 0;
     const bool areUsual = ++calls % 2 == 0;
     StorageRegistry::Instance().GetPlayerStorage().ResetInUseCharacters();
-    for (const char* place : {ThingKind::SINGER, ThingKind::COMPANION, ThingKind::OPPONENT})
+    for (const char* place : {ItemKind::SINGER, ItemKind::COMPANION, ItemKind::OPPONENT})
         if (!areUsual) Wardrobe::Instance().PutOnAnother(place, calls / 2 + 1);
     if (GameController::THIS) TheRun().ReloadScene();
 }
@@ -104,7 +104,7 @@ void DebugList::DebugUnlockAllCharacter(int index) {
     const ResourceFamily& family = RESOURCE_FAMILIES[index];
     const std::string prefix(family.prefix);
     std::vector<std::string> ids = ResourceIds(prefix);
-    if (prefix == ThingKind::STAGE || prefix == ThingKind::MUSIC)
+    if (prefix == ItemKind::STAGE || prefix == ItemKind::MUSIC)
         for (const SongPtr& song : LevelController::ins->songData->listSong) ids.push_back(song->id);
     for (const std::string& id : ids) PlayerDataStore::SetResourceUnlocked(prefix, id, 1);
     LogInfo("Unlock all {}", family.name);

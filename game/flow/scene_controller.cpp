@@ -221,7 +221,7 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
         if (AssetDeliveryDownload::failure == Failure::GivenUp || !AssetDeliveryDownload::IsLoaded(*start.song)) {
             SceneLoading::Instance().EndLoading();
             level.ResetCustomSong();
-            StayAfterFailure(std::move(start));
+            LeaveAfterFailure(std::move(start));
             co_return;
         }
     }
@@ -244,7 +244,7 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
 
 // This scene may belong to a song that has ended, so the player can't stay here: they go to a song list or to the home
 // screen, or try again.
-void SceneController::StayAfterFailure(SongStart start) {
+void SceneController::LeaveAfterFailure(SongStart start) {
     if (AssetDeliveryDownload::failure == Failure::GivenUp)
         return ChangeScene(ConfiguredScenes::Get().HomeOf(start.mode));
     const bool mayTryAgain = start.isChangeSceneAfterLoaded; // otherwise the caller waits for this attempt

@@ -85,7 +85,7 @@ protected:
 private:
     SceneController& OutermostController();
     Routine LeaveScene();
-    void StayAfterFailure(SongStart);
+    void LeaveAfterFailure(SongStart);
     Routine PrepareSongRoutine(SongPtr, Callback<> then);
     Routine WatchLoading(std::shared_ptr<ComingScene>);
     void TellFailure();

@@ -113,10 +113,10 @@ TEST(InterstitialAd, OpensTheRequestedSceneAfterwards) {
     hub.stage.Run(1);
     hub.stage.Tap("card/close");
     ASSERT_FALSE(hub.ads.shown.empty());
-    hub.ads.Tell(AdEvent::Opened);
+    hub.ads.SendEvent(AdEvent::Opened);
     hub.stage.Run(5);
     EXPECT_EQ(hub.stage.app.scenes.ActiveName(), "ModeSelect5");
-    hub.ads.Tell(AdEvent::Closed);
+    hub.ads.SendEvent(AdEvent::Closed);
     EXPECT_TRUE(hub.stage.RunUntil([&] { return hub.stage.app.scenes.ActiveName() == "Home"; }, 10));
 }
 
@@ -200,7 +200,7 @@ TEST(SongWithAdBanner, ShowsTheTimeAwayAfterATapOnTheBannerAndGivesOneStar) {
     } cases[] = {{9, "9/10s", false}, {10, "10/10s", true}, {20, nullptr, false}};
     SongWithAdBanner song;
     for (const auto& c : cases) {
-        song.ads.TellOfBanner(AdEvent::Tapped);
+        song.ads.SendBannerEvent(AdEvent::Tapped);
         song.LeaveFor(c.seconds);
         const bool isTold = CommonPopup::ins->container->IsActive();
         EXPECT_EQ(isTold, c.text != nullptr) << c.seconds;
@@ -220,11 +220,11 @@ TEST(SongWithAdBanner, CountsDownAgainAfterAnAdvertOnReturn) {
     AppOpenAdsManager::AppOpen_LoadAds(nullptr);
     song.LeaveFor(std::chrono::duration<double>(3h + 59min).count());
     ASSERT_EQ(song.ads.shown.back(), AdKind::AppOpen);
-    song.ads.Tell(AdEvent::Opened);
+    song.ads.SendEvent(AdEvent::Opened);
     const double before = GameController::THIS->musicController->GetCurrentTimePlay();
     song.stage.Run(5);
     EXPECT_FLOAT_EQ(GameController::THIS->musicController->GetCurrentTimePlay(), before);
-    song.ads.Tell(AdEvent::Closed);
+    song.ads.SendEvent(AdEvent::Closed);
     EXPECT_EQ(GameController::THIS->gameState, GameState::PREPARING);
 
     const auto count = song.ads.shown.size();

@@ -1,5 +1,5 @@
 // Challenges as players meet them: whether each can be solved, and a longer session with them.
-// With SCREENS=/tmp/screens it saves a screenshot of each step, in English or, with WALK=de, in German.
+// With SCREENS=/tmp/screens it saves a screenshot of each step, in English or, with SCREENS_LANGUAGE=de, in German.
 #include "engine/ui/scroll.h"
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
@@ -94,7 +94,7 @@ protected:
         provided.emplace(ads);
         ads.kinds = {AdKind::Rewarded};
         StartGame(stage->app);
-        if (const char* code = std::getenv("WALK")) {
+        if (const char* code = std::getenv("SCREENS_LANGUAGE")) {
             const auto& codes = GameConfig::LANGUAGES_CODE;
             Language::SetCurrent(int(std::ranges::find(codes, code) - codes.begin()));
         }
@@ -104,7 +104,8 @@ protected:
     const std::string& Scene() const { return stage->app.scenes.ActiveName(); }
     void Show(const char* step) {
         if (const char* pictures = std::getenv("SCREENS"))
-            stage->SavePicture(Format("{}/{} {}.png", pictures, step, std::getenv("WALK") ? std::getenv("WALK") : "en"));
+            stage->SavePicture(Format("{}/{} {}.png", pictures, step,
+                                      std::getenv("SCREENS_LANGUAGE") ? std::getenv("SCREENS_LANGUAGE") : "en"));
     }
     void Touch(const char* part, double seconds = 1) {
         stage->Tap(part);
@@ -228,7 +229,7 @@ TEST_F(ChallengeEvening, CanBeRetriedPlayedInFourModesAndSkippedForAnAdvert) {
     Play("", "GameChallenge", false);
     stage->Tap("ad for next");
     stage->Run(0.5);
-    for (const AdEvent event : {AdEvent::Opened, AdEvent::Earned, AdEvent::Closed}) ads.Tell(event);
+    for (const AdEvent event : {AdEvent::Opened, AdEvent::Earned, AdEvent::Closed}) ads.SendEvent(event);
     stage->Run(2);
     Show("13 after an advert");
     EXPECT_EQ(Marks(&ChallengeAchievementItemController::byPassIcon), 1);

@@ -38,7 +38,7 @@ TEST(DamagedCatalogue, StopsTheGameButKeepsAnUnclaimedReward) {
     Files(folder).Write("SongData.json", "{");
     const auto stages = [] {
         return std::ranges::count_if(TheLevel().songData->listSong, [](const SongPtr& song) {
-            return PlayerDataStore::IsResourceUnlocked(ThingKind::STAGE, song->id);
+            return PlayerDataStore::IsResourceUnlocked(ItemKind::STAGE, song->id);
         });
     };
     long before = 0;

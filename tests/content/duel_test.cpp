@@ -167,7 +167,7 @@ TEST(Duels, ALockedSongCanBePlayedAgainForAnAdvert) {
     stage.Run(3);
     stage.Tap("ad for again");
     stage.Run(0.5);
-    for (const AdEvent event : {AdEvent::Earned, AdEvent::Closed}) stage.app.ads.Tell(event);
+    for (const AdEvent event : {AdEvent::Earned, AdEvent::Closed}) stage.app.ads.SendEvent(event);
     EXPECT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "GameTwoZorbel"; }, 60));
     EXPECT_EQ(PlayerDataStore::GetSongAdsWatched(GameMode::TwoZorbel, "slowboat"), 1);
     EXPECT_EQ(std::ranges::count(stage.app.analytics.events, "FreePlay:WatchAds:slowboat", &Analytics::Event::name), 1);

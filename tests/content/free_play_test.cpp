@@ -332,7 +332,7 @@ TEST_F(FreePlay, AnAdvertStillEarnsItsRewardIfASongWasStartedAtOnce) {
     row.Play(); // with the other thumb
     row.selectGameNoteDirection->SelectGameNoteUp();
     stage->Run(5);
-    for (const AdEvent event : {AdEvent::Opened, AdEvent::Earned, AdEvent::Closed}) ads.Tell(event);
+    for (const AdEvent event : {AdEvent::Opened, AdEvent::Earned, AdEvent::Closed}) ads.SendEvent(event);
     EXPECT_TRUE(songs[0]->IsNoteUpUnlocked(GameMode::FreePlay));
     EXPECT_TRUE(stage->RunUntil([&] { return Scene() == "Game"; }));
 }
@@ -347,8 +347,8 @@ TEST_F(FreePlay, AnAdvertInTheOptionsUnlocksRisingNotesInTheRowToo) {
     stage->Run(0.5);
     stage->Tap("how/arrows");
     stage->Run(0.2);
-    stage->app.ads.Tell(AdEvent::Earned);
-    stage->app.ads.Tell(AdEvent::Closed);
+    stage->app.ads.SendEvent(AdEvent::Earned);
+    stage->app.ads.SendEvent(AdEvent::Closed);
     stage->Run(1);
     EXPECT_FALSE(Row(1).selectGameNoteDirection->iconNoteUpLock->IsActive());
     stage->Tap("panel/play");

@@ -141,7 +141,7 @@ TEST_F(HelpInSongs, IsShownOnlyInListsOfModesThatHaveIt) {
 }
 
 TEST_F(HelpInSongs, IsNamedInTheNewLanguageAtOnce) {
-    PlayerStorage::InUse.Set(ThingKind::STAGE, "quarter");
+    PlayerStorage::InUse.Set(ItemKind::STAGE, "quarter");
     stage.Load("scenes/LevelSelect2");
     stage.Run(0.5);
     Language::SetCurrent(0);
@@ -159,7 +159,7 @@ TEST_F(HelpInSongs, IsShownInTheSongListUntilASongHasUsedIt) {
         return sign.Child("of one")->IsActive() ? stage.Find<Label>("of one/name")->text : std::to_string(count);
     };
     EXPECT_EQ(shown(), "nothing");
-    PlayerStorage::InUse.Set(ThingKind::STAGE, "quarter");
+    PlayerStorage::InUse.Set(ItemKind::STAGE, "quarter");
     EXPECT_EQ(shown(), "Stage: Quarter to Never");
     BoostState::isHealthBoostActive = true;
     EXPECT_EQ(shown(), "2");

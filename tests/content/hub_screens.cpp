@@ -13,7 +13,7 @@ namespace turnsong {
 
 static void OpenWithAllWays(Stage& stage) {
     for (const GameMode mode : AllModes())
-        if (const std::string_view flag = ModeOf(mode).flag; !flag.empty())
+        if (const std::string_view flag = ModeOf(mode).remoteKey; !flag.empty())
             stage.app.analytics.SetValue(std::string(flag), "1");
     OpenHub(stage);
 }

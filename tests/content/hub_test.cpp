@@ -334,7 +334,7 @@ TEST(Hub, TheStoryReturnsToItsWeekAfterALinkToAnotherOne) {
     LevelController::UnlockToWeek(3);
     player.Open("ModeSelect5");
     for (const bool isLeafing : {false, true}) {
-        AimAt("StoryMode", "lamp"); // as an achievement does, or a notice
+        SelectForPage("StoryMode", "lamp"); // as an achievement does, or a notice
         player.Touch("story");
         EXPECT_EQ(player.Text("column/week"), "Marl");
         if (isLeafing) player.Find<WeekSelect>()->SelectWeek(2);

@@ -81,7 +81,7 @@ TEST_F(LaidNotes, CostNothingIfThePlayerLetsThemPass) {
 }
 
 TEST_F(LaidNotes, FollowTheirSongToAnotherStage) {
-    PlayerStorage::InUse.Set(ThingKind::STAGE, "quarter");
+    PlayerStorage::InUse.Set(ItemKind::STAGE, "quarter");
     PlaySong(stage, "brighter", 24.73);
     ASSERT_TRUE(TheRun().isUseCustomMap);
     TheRun().healthBar->SetPlayerHealth(20);
@@ -90,7 +90,7 @@ TEST_F(LaidNotes, FollowTheirSongToAnotherStage) {
 }
 
 TEST_F(LaidNotes, AreMissingFromAnotherSongWithTheSameMusic) {
-    PlayerStorage::InUse.Set(ThingKind::MUSIC, "brighter");
+    PlayerStorage::InUse.Set(ItemKind::MUSIC, "brighter");
     PlaySong(stage, "slowboat", 24.5);
     ASSERT_TRUE(TheLevel().isOtherMusic);
     for (const auto& box : TheRun().boxes) EXPECT_NE(box->boxBaseData->note_tag, "lure");

@@ -61,13 +61,13 @@ TEST_F(SongInAnotherMode, HasRisingNotesAfterAnAdvert) {
     const SongPtr song = TheLevel().listSong.front();
     stage.Tap("open/arrows");
     stage.Run(0.2);
-    stage.app.ads.Tell(AdEvent::Closed);
+    stage.app.ads.SendEvent(AdEvent::Closed);
     stage.Run(0.2);
     EXPECT_FALSE(song->IsNoteUpUnlocked(GameMode::FreePlay)) << "the advert was left early";
     stage.Tap("open/arrows");
     stage.Run(0.2);
-    stage.app.ads.Tell(AdEvent::Earned);
-    stage.app.ads.Tell(AdEvent::Closed);
+    stage.app.ads.SendEvent(AdEvent::Earned);
+    stage.app.ads.SendEvent(AdEvent::Closed);
     stage.Run(0.2);
     EXPECT_EQ(stage.app.settings.GetInt("unlock-note_up-" + song->id), 1);
     stage.app.ads.kinds.clear();

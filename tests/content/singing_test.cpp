@@ -31,8 +31,8 @@ static int TonesHeard(Stage& stage) {
 // Watches the requested advert to its end.
 static void Earn(Stage& stage) {
     stage.Run(0.5);
-    stage.app.ads.Tell(AdEvent::Earned);
-    stage.app.ads.Tell(AdEvent::Closed);
+    stage.app.ads.SendEvent(AdEvent::Earned);
+    stage.app.ads.SendEvent(AdEvent::Closed);
 }
 
 // The number of frames in the first 25 seconds of a song in which singers are heard with their own voices.

@@ -38,9 +38,9 @@ protected:
     void WatchAd(const char* button, bool toItsEnd) {
         stage.Tap(button);
         stage.Run(0.5);
-        ads.Tell(AdEvent::Opened);
-        if (toItsEnd) ads.Tell(AdEvent::Earned);
-        ads.Tell(AdEvent::Closed);
+        ads.SendEvent(AdEvent::Opened);
+        if (toItsEnd) ads.SendEvent(AdEvent::Earned);
+        ads.SendEvent(AdEvent::Closed);
         stage.Run(1);
     }
     void Shoot() {

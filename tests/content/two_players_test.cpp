@@ -1,5 +1,5 @@
 // Two players share the leaderboards of one local server. With SCREENS=/tmp/screens it saves a screenshot of each step,
-// in English or, with WALK=de, in German.
+// in English or, with SCREENS_LANGUAGE=de, in German.
 #include "game/ads/posters/poster_ads.h"
 #include "game/core/language.h"
 #include "game/core/player_data_store.h"
@@ -26,7 +26,7 @@ class PlayerSession : public Stage {
 public:
     explicit PlayerSession(const std::filesystem::path& folder) : Stage("", {.data = folder}) {
         StartGame(app);
-        if (const char* code = std::getenv("WALK")) {
+        if (const char* code = std::getenv("SCREENS_LANGUAGE")) {
             const auto& codes = GameConfig::LANGUAGES_CODE;
             Language::SetCurrent(int(std::ranges::find(codes, code) - codes.begin()));
         }
@@ -66,7 +66,7 @@ public:
     void Show(const char* step) {
         const char* folder = std::getenv("SCREENS");
         if (!folder) return;
-        const char* code = std::getenv("WALK");
+        const char* code = std::getenv("SCREENS_LANGUAGE");
         SavePicture(Format("{}/walk {} {}.png", folder, step, code ? code : "en"));
     }
     // The rows of the open board, "1 Ann" and so on, best first.

@@ -118,8 +118,8 @@ TEST(Wardrobe, AnAdvertUnlocksTheItemForWhichItWasStarted) {
     page.Touch("marl");
     page.Touch("advert");
     page.Find<Button>("Note")->Click();
-    page.app.ads.Tell(AdEvent::Earned);
-    page.app.ads.Tell(AdEvent::Closed);
+    page.app.ads.SendEvent(AdEvent::Earned);
+    page.app.ads.SendEvent(AdEvent::Closed);
     page.Run(1);
     EXPECT_EQ(Wardrobe::IdInUse("OP-"), "marl");
     EXPECT_EQ(Wardrobe::IdInUse("NOTE-"), "default-note");
@@ -132,8 +132,8 @@ TEST(Wardrobe, AnAdvertUnlocksTheItemForWhichItWasStarted) {
     page.Touch("advert");
     page.Find<Button>("back")->Click();
     page.Run(0.2);
-    page.app.ads.Tell(AdEvent::Earned);
-    page.app.ads.Tell(AdEvent::Closed);
+    page.app.ads.SendEvent(AdEvent::Earned);
+    page.app.ads.SendEvent(AdEvent::Closed);
     page.Run(1);
     EXPECT_EQ(Wardrobe::IdInUse("MAP-"), "quarter") << "even if the page was closed during the advert";
 }
@@ -144,7 +144,7 @@ TEST(Wardrobe, MarksTheDefaultSingerIfTheChosenOneIsGone) {
 }
 
 TEST(Wardrobe, ScrollsToTheChosenItemWithTheDefaultStillInView) {
-    Page page([] { Wardrobe::Instance().PutOn(ThingKind::TOUCH_EFFECT, "feathers"); }); // the third in the list
+    Page page([] { Wardrobe::Instance().PutOn(ItemKind::TOUCH_EFFECT, "feathers"); }); // the third in the list
     page.Touch("TouchEffect");
     EXPECT_TRUE(FindOnScreen(page.game, "default-touch-effect"));
 }

@@ -126,7 +126,8 @@ private:
         const Colour& colour = palette.at(shape.colour);
         const Point middle = extent.Middle(), half = extent.Half();
         if (shape.isGlow) {
-            return Round(middle, half, {{0, colour.light, 1}, {0.35f, colour.light, 0.55f}, {1, colour.light, 0}});
+            return RadialGradient(middle, half,
+                                  {{0, colour.light, 1}, {0.35f, colour.light, 0.55f}, {1, colour.light, 0}});
         }
         if (!shape.fadesTo.empty()) {
             char text[256];
@@ -141,8 +142,9 @@ private:
         }
         if (shape.isFlat || colour.light == colour.shade) return colour.light;
         // The light comes from the upper left. The far side is in the shade, which begins with a slightly soft edge.
-        return Round(middle + Point{-0.22f * half.x, -0.26f * half.y}, half * 1.17f,
-                     {{0, colour.light, 1}, {0.885f, colour.light, 1}, {0.915f, colour.shade, 1}, {1, colour.shade, 1}});
+        return RadialGradient(
+            middle + Point{-0.22f * half.x, -0.26f * half.y}, half * 1.17f,
+            {{0, colour.light, 1}, {0.885f, colour.light, 1}, {0.915f, colour.shade, 1}, {1, colour.shade, 1}});
     }
 
     struct Stop {
@@ -162,7 +164,7 @@ private:
         return all;
     }
 
-    std::string Round(Point middle, Point radius, const std::vector<Stop>& stops) {
+    std::string RadialGradient(Point middle, Point radius, const std::vector<Stop>& stops) {
         char text[256];
         const std::string id = NextId();
         std::snprintf(text, sizeof text,

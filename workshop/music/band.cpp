@@ -69,7 +69,7 @@ Track PlayDrums(const Piece& piece, const Part& part, size_t length) {
 }
 
 // The gain of all instruments except the drums, at each sample. A kick lowers it for a moment (ducking).
-std::vector<float> MakeWay(const Piece& piece, const Part* drums, size_t length) {
+std::vector<float> DuckingGains(const Piece& piece, const Part* drums, size_t length) {
     std::vector<float> gains(length, 1.0f);
     if (!drums) return gains;
     for (const Note& note : drums->notes) {
@@ -87,7 +87,7 @@ std::vector<float> MakeWay(const Piece& piece, const Part* drums, size_t length)
 
 Track PlayBand(const Piece& piece, size_t length) {
     Bus bus(piece, length);
-    const std::vector<float> way = MakeWay(piece, piece.Find("drums"), length);
+    const std::vector<float> gains = DuckingGains(piece, piece.Find("drums"), length);
     for (const Part& part : piece.parts) {
         if (part.name == "drums") {
             bus.Add(PlayDrums(piece, part, length), drumRoom, 0);
@@ -96,8 +96,8 @@ Track PlayBand(const Piece& piece, size_t length) {
             Track played(length);
             for (const Note& note : part.notes) PlayTone(instrument, ToTone(piece, note), played);
             for (size_t i = 0; i < length; ++i) {
-                played.left[i] *= way[i];
-                played.right[i] *= way[i];
+                played.left[i] *= gains[i];
+                played.right[i] *= gains[i];
             }
             bus.Add(played, instrument.room, instrument.echo);
         }

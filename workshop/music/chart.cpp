@@ -12,9 +12,10 @@ namespace {
 constexpr double laneGaps[] = {0.45, 0.28, 0.16, 0.14};   // shortest time between two notes of a lane (s)
 constexpr double shortestHolds[] = {0.75, 0.6, 0.5, 0.5}; // shorter tones are taps (s)
 constexpr size_t maxAtOnce[] = {1, 2, 2, 2};
-constexpr double holdBeats = 1.25;    // beats; shorter tones are taps at any tempo
-constexpr double letGo = 0.12;        // time between a hold's end and the next note (s)
-constexpr double letGoShare = 0.77;   // after a hold, its lane is free for this share of laneGaps: beginners need time
+constexpr double holdBeats = 1.25;       // beats; shorter tones are taps at any tempo
+constexpr double minGapAfterHold = 0.12; // time between a hold's end and the next note (s)
+// After a hold, its lane stays free for this share of laneGaps, because beginners need time.
+constexpr double laneGapShareAfterHold = 0.77;
 constexpr double shortestTone = 0.12; // shortest time between two notes that one finger can play (s)
 constexpr double newPhrase = 0.6;     // a rest after which a new phrase begins, with its own lanes (s)
 
@@ -24,7 +25,7 @@ constexpr double harderBy[] = {0, 0, 1.2, 1.34};
 constexpr size_t maxInReach = 3;     // most notes within the time of laneGaps, so that one lane stays free
 constexpr double quickestGap = 0.08; // shortest time between notes on hell, unless the score sets it (s)
 
-struct Sung {
+struct Candidate {
     const Note* note = nullptr;
     std::string tag;
     double time = 0, end = 0, weight = 0;
@@ -40,8 +41,8 @@ double Weight(const Piece& song, const Note& note) {
     return weight + std::min(note.length, 2.0) * 0.6;
 }
 
-std::vector<Sung> Collect(const Piece& song, bool isPlayer, Difficulty difficulty) {
-    std::vector<Sung> all;
+std::vector<Candidate> Collect(const Piece& song, bool isPlayer, Difficulty difficulty) {
+    std::vector<Candidate> all;
     for (const Part& part : song.parts) {
         const bool isSung = isPlayer ? part.name == "player" || (part.name == "descant" && difficulty >= Hard) ||
                                            (part.name == "flurry" && difficulty == Hell)
@@ -53,7 +54,7 @@ std::vector<Sung> Collect(const Piece& song, bool isPlayer, Difficulty difficult
                 {&note, tag, song.Seconds(note.start), song.Seconds(note.start + note.length), Weight(song, note)});
         }
     }
-    std::ranges::stable_sort(all, [](const Sung& a, const Sung& b) {
+    std::ranges::stable_sort(all, [](const Candidate& a, const Candidate& b) {
         return a.time != b.time ? a.time < b.time : a.note->pitch < b.note->pitch;
     });
     return all;
@@ -61,19 +62,19 @@ std::vector<Sung> Collect(const Piece& song, bool isPlayer, Difficulty difficult
 
 // Keeps the most important notes, and of the others those that leave enough time between notes. At most `most` start at
 // the same moment.
-std::vector<Sung> Thin(const std::vector<Sung>& all, double gap, size_t most) {
-    std::vector<Sung> byWeight = all;
-    std::ranges::stable_sort(byWeight, std::greater(), &Sung::weight);
-    std::vector<Sung> kept;
-    for (const Sung& sung : byWeight) {
+std::vector<Candidate> Thin(const std::vector<Candidate>& all, double gap, size_t most) {
+    std::vector<Candidate> byWeight = all;
+    std::ranges::stable_sort(byWeight, std::greater(), &Candidate::weight);
+    std::vector<Candidate> kept;
+    for (const Candidate& sung : byWeight) {
         size_t together = 0;
-        const bool fits = std::ranges::all_of(kept, [&](const Sung& other) {
+        const bool fits = std::ranges::all_of(kept, [&](const Candidate& other) {
             if (other.time == sung.time) return ++together < most;
             return std::fabs(other.time - sung.time) > gap - 1e-6;
         });
         if (fits) kept.push_back(sung);
     }
-    std::ranges::stable_sort(kept, [](const Sung& a, const Sung& b) {
+    std::ranges::stable_sort(kept, [](const Candidate& a, const Candidate& b) {
         return a.time != b.time ? a.time < b.time : a.note->pitch < b.note->pitch;
     });
     return kept;
@@ -83,42 +84,43 @@ double GapOf(const Piece& song, Difficulty difficulty) {
     return song.gaps[difficulty] > 0 ? song.gaps[difficulty] : quickestGap;
 }
 
-bool IsEarlier(const Sung& a, const Sung& b) {
+bool IsEarlier(const Candidate& a, const Candidate& b) {
     return a.time != b.time ? a.time < b.time : a.note->pitch < b.note->pitch;
 }
 
 // Notes of the band while the player sings, on the strongest beats first. Equally strong ones are spread over the song.
-std::vector<Sung> CollectBand(const Piece& song, const std::vector<Sung>& sung) {
-    std::vector<Sung> all;
+std::vector<Candidate> CollectBand(const Piece& song, const std::vector<Candidate>& sung) {
+    std::vector<Candidate> all;
     for (const Part& part : song.parts) {
         if (IsSung(part.name)) continue;
         for (const Note& note : part.notes) {
             const double time = song.Seconds(note.start);
-            const bool isMeanwhile = std::ranges::any_of(
-                sung, [&](const Sung& one) { return time > one.time - newPhrase / 2 && time < one.end - letGo; });
+            const bool isMeanwhile = std::ranges::any_of(sung, [&](const Candidate& one) {
+                return time > one.time - newPhrase / 2 && time < one.end - minGapAfterHold;
+            });
             if (isMeanwhile) all.push_back({&note, "", time, time, std::floor(Weight(song, note))});
         }
     }
     std::ranges::stable_sort(all, IsEarlier);
-    const auto spread = [&](const Sung& one) {
+    const auto spread = [&](const Candidate& one) {
         constexpr double golden = 0.618034;
         return std::fmod(double(&one - all.data()) * golden, 1.0);
     };
-    std::vector<std::pair<double, Sung>> ordered;
-    for (const Sung& one : all) ordered.emplace_back(spread(one) - one.weight, one);
-    std::ranges::stable_sort(ordered, {}, &std::pair<double, Sung>::first);
-    std::ranges::transform(ordered, all.begin(), &std::pair<double, Sung>::second);
+    std::vector<std::pair<double, Candidate>> ordered;
+    for (const Candidate& one : all) ordered.emplace_back(spread(one) - one.weight, one);
+    std::ranges::stable_sort(ordered, {}, &std::pair<double, Candidate>::first);
+    std::ranges::transform(ordered, all.begin(), &std::pair<double, Candidate>::second);
     return all;
 }
 
 // Adds taps on notes of the band, even during a held note, until there are as many notes as wanted.
-void AddBand(const Piece& song, std::vector<Sung>& kept, size_t wanted, Difficulty difficulty) {
-    const std::vector<Sung> band = CollectBand(song, kept);
+void AddBand(const Piece& song, std::vector<Candidate>& kept, size_t wanted, Difficulty difficulty) {
+    const std::vector<Candidate> band = CollectBand(song, kept);
     for (const size_t most : {size_t(1), maxAtOnce[difficulty]}) { // between the notes first, then together with them
-        for (const Sung& tone : band) {
+        for (const Candidate& tone : band) {
             if (kept.size() >= wanted) break;
             size_t together = 0, near = 0;
-            const bool fits = std::ranges::all_of(kept, [&](const Sung& other) {
+            const bool fits = std::ranges::all_of(kept, [&](const Candidate& other) {
                 const double apart = std::fabs(other.time - tone.time);
                 near += apart < laneGaps[difficulty];
                 return apart < 1e-6 ? ++together < most : apart > GapOf(song, difficulty) - 1e-6;
@@ -129,8 +131,8 @@ void AddBand(const Piece& song, std::vector<Sung>& kept, size_t wanted, Difficul
     std::ranges::stable_sort(kept, IsEarlier);
 }
 
-std::vector<Sung> PlayersNotes(const Piece& song, Difficulty difficulty) {
-    std::vector<Sung> kept = Thin(Collect(song, true, difficulty), GapOf(song, difficulty), maxAtOnce[difficulty]);
+std::vector<Candidate> PlayersNotes(const Piece& song, Difficulty difficulty) {
+    std::vector<Candidate> kept = Thin(Collect(song, true, difficulty), GapOf(song, difficulty), maxAtOnce[difficulty]);
     if (difficulty < Hard) return kept;
     const size_t easier = PlayersNotes(song, Difficulty(difficulty - 1)).size();
     AddBand(song, kept, size_t(std::ceil(double(easier) * harderBy[difficulty])), difficulty);
@@ -175,7 +177,7 @@ private:
             const int lane = wanted + step;
             if (lane < 0 || lane > 3 || (mustMove && lane == lastLane && lastPitch >= 0)) continue;
             if (time - lastTimes[lane] > laneGap - 1e-6 &&
-                time > busyUntil[lane] + std::max(letGo, laneGap * letGoShare) - 1e-6)
+                time > busyUntil[lane] + std::max(minGapAfterHold, laneGap * laneGapShareAfterHold) - 1e-6)
                 return lane;
         }
         return wanted;
@@ -183,7 +185,7 @@ private:
 };
 
 // Adds notes to the chart, with their lanes. `kept` is sorted by time.
-void Deal(Chart& chart, const std::vector<Sung>& kept, bool isPlayer) {
+void Deal(Chart& chart, const std::vector<Candidate>& kept, bool isPlayer) {
     const Difficulty difficulty = chart.difficulty;
     Dealer dealer(laneGaps[difficulty]);
     double phraseEnd = -9;
@@ -202,7 +204,7 @@ void Deal(Chart& chart, const std::vector<Sung>& kept, bool isPlayer) {
         ChartNote note{.time = kept[i].time, .pitch = kept[i].note->pitch, .isPlayer = isPlayer};
         note.beat = kept[i].note->start;
         note.tag = kept[i].tag;
-        const double held = kept[i].end - kept[i].time - letGo;
+        const double held = kept[i].end - kept[i].time - minGapAfterHold;
         if (kept[i].note->length >= holdBeats && held >= shortestHolds[difficulty]) note.length = held;
         note.lane = dealer.Deal(note.time, note.length, note.pitch);
         chart.notes.push_back(note);
@@ -232,7 +234,7 @@ Chart MakeChart(const Piece& song, Difficulty difficulty) {
 Chart MakeVoiceChart(const Piece& song) {
     Chart chart{.song = &song, .difficulty = Hell};
     for (const bool isPlayer : {false, true}) {
-        for (const Sung& sung : Collect(song, isPlayer, Hell)) {
+        for (const Candidate& sung : Collect(song, isPlayer, Hell)) {
             const int pitch = sung.note->pitch;
             chart.notes.push_back({.time = sung.time,
                                    .length = (sung.end - sung.time) * toneShare,
@@ -248,9 +250,9 @@ Chart MakeVoiceChart(const Piece& song) {
 }
 
 Chart MakeTune(const Piece& song, Difficulty difficulty) {
-    std::vector<Sung> all = Collect(song, true, Normal);
+    std::vector<Candidate> all = Collect(song, true, Normal);
     std::ranges::copy(Collect(song, false, Normal), std::back_inserter(all));
-    const std::vector<Sung> kept = Thin(all, std::max(song.gaps[difficulty], shortestTone), 1);
+    const std::vector<Candidate> kept = Thin(all, std::max(song.gaps[difficulty], shortestTone), 1);
     Chart chart{.song = &song, .difficulty = difficulty};
     Deal(chart, kept, true);
     for (size_t i = 0; i < kept.size(); ++i) {

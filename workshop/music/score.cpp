@@ -33,7 +33,7 @@ struct Line {
 };
 
 // The settings of a section. They start with those of the piece, and a section can change each of them.
-struct Manner {
+struct SectionSettings {
     Key key;
     int tempo = 120, lastTempo = 120; // changes bar by bar, from the first value towards the second
     int beatsInBar = 4;
@@ -44,7 +44,7 @@ struct Manner {
 
 struct Section {
     std::string name;
-    Manner manner;
+    SectionSettings settings;
     std::vector<Line> lines;
 };
 
@@ -118,7 +118,7 @@ public:
     }
 
 private:
-    Manner manner;                                      // of the whole piece
+    SectionSettings settings;                           // of the whole piece
     std::string groove;                                 // name of the groove that is being read; empty if none is
     int grooveBeats = 0;                                // beats in its bar
     std::map<std::string, std::vector<Stroke>> grooves; // strokes of one bar, by name
@@ -133,7 +133,7 @@ private:
         if (id.empty() || !isPlain) throw std::runtime_error("an id has letters, digits and _ only");
         pieces.push_back({.id = id, .title = id});
         pieces.back().kind = kind == "song" ? PieceKind::Song : kind == "loop" ? PieceKind::Loop : PieceKind::Effect;
-        manner = {};
+        settings = {};
         groove.clear();
         grooves.clear();
         sections.clear();
@@ -170,7 +170,7 @@ private:
 
     // Reads a setting that each section can have. Returns false if `name` is no such setting.
     bool ReadManner(const std::string& name, const std::string& rest) {
-        Manner& its = sections.empty() ? manner : sections.back().manner;
+        SectionSettings& its = sections.empty() ? settings : sections.back().settings;
         std::istringstream in(rest);
         if (name == "key") {
             its.key = ReadKey(rest);
@@ -205,7 +205,7 @@ private:
     void BeginGroove(const std::string& text) {
         std::istringstream in(text);
         in >> groove;
-        if (!(in >> grooveBeats)) grooveBeats = manner.beatsInBar;
+        if (!(in >> grooveBeats)) grooveBeats = settings.beatsInBar;
     }
 
     void ReadStrokes(const std::string& drum, const std::string& text) {
@@ -231,7 +231,7 @@ private:
         if (words.size() != 1 && !(words.size() == 3 && words[1] == "like")) {
             throw std::runtime_error("a section reads like \"section verse\" or \"section end like verse\"");
         }
-        Section section{.name = words[0], .manner = manner};
+        Section section{.name = words[0], .settings = settings};
         if (words.size() == 3) {
             section = FindSection(words[2]);
             section.name = words[0];
@@ -248,7 +248,7 @@ private:
 
     void ReadRow(const std::string& name, const std::string& text) {
         if (!IsSung(name) && name != "chords" && name != "drums") FindInstrument(name);
-        if (sections.empty()) sections.push_back({.manner = manner});
+        if (sections.empty()) sections.push_back({.settings = settings});
         std::vector<Line>& lines = sections.back().lines;
 
         // Moves the line to the end, where SetWords expects it.
@@ -274,7 +274,7 @@ private:
     }
 
     void AddBar(Line& line, const std::vector<std::string>& bar) {
-        const double beats = sections.back().manner.beatsInBar;
+        const double beats = sections.back().settings.beatsInBar;
         const double start = line.bars * beats;
         if (bar.size() == 1 && bar[0] == "%") {
             if (line.bars == 0) throw std::runtime_error("% repeats the bar before, and there is none");
@@ -339,7 +339,7 @@ private:
         for (const Line& line : section.lines) {
             if (line.name == "chords") continue;
             std::vector<Note>& notes = FindPart(line.name).notes;
-            const double repeat = line.bars * section.manner.beatsInBar;
+            const double repeat = line.bars * section.settings.beatsInBar;
             for (double start = 0; start < length; start += repeat) {
                 for (const Word& word : line.words) {
                     if (word.text == "." || start + word.start >= length) continue;
@@ -349,13 +349,13 @@ private:
                         Strike(word, start, notes);
                     } else {
                         const Line* harmony = chords == section.lines.end() ? nullptr : &*chords;
-                        Sound(line.name, word, start, harmony, section.manner, notes);
+                        Sound(line.name, word, start, harmony, section.settings, notes);
                     }
                     for (size_t i = before; i < notes.size(); ++i) {
                         notes[i].start += offset;
-                        notes[i].level = section.manner.level;
-                        notes[i].pitch += section.manner.transpose;
-                        notes[i].endPitch += section.manner.transpose;
+                        notes[i].level = section.settings.level;
+                        notes[i].pitch += section.settings.transpose;
+                        notes[i].endPitch += section.settings.transpose;
                     }
                 }
                 if (IsSung(line.name)) break; // only the accompaniment repeats until the section ends
@@ -366,16 +366,17 @@ private:
     // Adds the bars of a section. Returns the beat on which they begin.
     double AddBars(const Section& section) {
         Piece& piece = pieces.back();
-        const Manner& manner = section.manner;
+        const SectionSettings& settings = section.settings;
         int count = 0;
         for (const Line& line : section.lines) count = std::max(count, line.bars);
 
         const double start = piece.passages.empty() ? 0 : piece.passages.back().end;
         for (int i = 0; i < count; ++i) {
-            const int tempo = manner.tempo + (manner.lastTempo - manner.tempo) * i / count;
-            piece.bars.push_back({start + i * manner.beatsInBar, manner.beatsInBar, tempo, manner.swing, piece.Length()});
+            const int tempo = settings.tempo + (settings.lastTempo - settings.tempo) * i / count;
+            piece.bars.push_back(
+                {start + i * settings.beatsInBar, settings.beatsInBar, tempo, settings.swing, piece.Length()});
         }
-        piece.passages.push_back({section.name, start, start + count * manner.beatsInBar});
+        piece.passages.push_back({section.name, start, start + count * settings.beatsInBar});
         return start;
     }
 
@@ -396,21 +397,21 @@ private:
     }
 
     // Several tones joined by + sound together.
-    void Sound(const std::string& part, const Word& word, double start, const Line* chords, const Manner& manner,
-               std::vector<Note>& notes) {
+    void Sound(const std::string& part, const Word& word, double start, const Line* chords,
+               const SectionSettings& settings, std::vector<Note>& notes) {
         Note note{.start = start + word.start, .length = word.length, .strength = plainStroke};
         note.word = word.syllable;
         std::istringstream tones(word.text);
         for (std::string tone; std::getline(tones, tone, '+');) {
             if (tone == "x" || std::isdigit(static_cast<unsigned char>(tone[0]))) {
-                for (const int pitch : ChordTones(part, tone, ChordAt(chords, note.start, manner.beatsInBar))) {
+                for (const int pitch : ChordTones(part, tone, ChordAt(chords, note.start, settings.beatsInBar))) {
                     note.pitch = note.endPitch = pitch;
                     notes.push_back(note);
                 }
             } else {
                 const size_t slide = tone.find('>');
-                note.pitch = note.endPitch = ReadPitch(tone.substr(0, slide), manner.key);
-                if (slide != std::string::npos) note.endPitch = ReadPitch(tone.substr(slide + 1), manner.key);
+                note.pitch = note.endPitch = ReadPitch(tone.substr(0, slide), settings.key);
+                if (slide != std::string::npos) note.endPitch = ReadPitch(tone.substr(slide + 1), settings.key);
                 notes.push_back(note);
             }
         }

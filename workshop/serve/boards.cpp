@@ -60,8 +60,8 @@ int RankOf(Database& database, const std::string& board, const std::string& hold
 
 Json ReadBoard(Database& database, const Json& query) {
     const std::string board = query.at("leaderboardKey"), asker = query.value("deviceId", "");
-    const int rank = RankOf(database, board, asker), first = std::max(1, rank - Whole(query, "before", 0));
-    return {{"board", Shown(Places(database, board, 1, Whole(query, "top", ROWS)))},
+    const int rank = RankOf(database, board, asker), first = std::max(1, rank - ReadWholeNumber(query, "before", 0));
+    return {{"board", Shown(Places(database, board, 1, ReadWholeNumber(query, "top", ROWS)))},
             {"playerPosition", rank > 0 ? Shown(Places(database, board, first, rank)) : Json::array()}};
 }
 

@@ -132,7 +132,7 @@ WebServer::Reply HomeServer::Reply(const WebServer::Request& request) {
     }
 }
 
-int Whole(const Json& query, const char* key, int otherwise) {
+int ReadWholeNumber(const Json& query, const char* key, int otherwise) {
     const auto number = ReadInteger(query.value(key, ""));
     return number ? int(std::clamp<std::int64_t>(*number, 0, 1'000'000)) : otherwise;
 }

@@ -61,6 +61,6 @@ public:
 };
 
 // Returns a whole number of a query, limited to 0 to a million, or `otherwise` if there is none.
-int Whole(const Json& query, const char* key, int otherwise);
+int ReadWholeNumber(const Json& query, const char* key, int otherwise);
 
 }

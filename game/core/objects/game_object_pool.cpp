@@ -39,8 +39,8 @@ void GameObjectPool::ReleaseAndSetActive(Object& object, bool isActive) {
 void GameObjectPool::ReleaseAfter(Object& object, float seconds) {
     const auto use = std::ranges::find(inUseList, Ref<Object>(&object), &Use::object);
     if (seconds <= 0 || use == inUseList.end()) return;
-    Delayed(this, seconds, [this, turn = use->turn] {
-        const auto still = std::ranges::find(inUseList, turn, &Use::turn);
+    Delayed(this, seconds, [this, useId = use->useId] {
+        const auto still = std::ranges::find(inUseList, useId, &Use::useId);
         if (still != inUseList.end() && still->object) Release(*still->object);
     });
 }

@@ -34,7 +34,7 @@ public:
 private:
     struct Use {
         Ref<Object> object;
-        int turn;
+        int useId;
     };
 
     std::function<void(Object&)> onCreate;

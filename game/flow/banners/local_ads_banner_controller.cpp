@@ -40,7 +40,7 @@ void LocalAdsBannerItemController::OnClickLocal() {
             object->NeedAbove<LocalAdsBannerController>().UpdateNotices();
         return;
     }
-    AimAt(banner->screenType, banner->screenId);
+    SelectForPage(banner->screenType, banner->screenId);
     ModeSelectController::ins->OpenSubScreen(banner->screenType);
 }
 

@@ -11,7 +11,7 @@ SongPtr FirstSongOf(const std::string& id) {
     return found == songs.end() ? nullptr : *found;
 }
 
-void AimAt(const std::string& page, const std::string& id) {
+void SelectForPage(const std::string& page, const std::string& id) {
     LevelController& level = TheLevel();
     const SongPtr song = FirstSongOf(id);
     if (song) level.currentWeek = song->week;

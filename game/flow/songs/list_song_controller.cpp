@@ -138,7 +138,7 @@ static std::vector<Callback<>> openPages; // waiting to be refreshed; several pa
 
 // Waits until no other dialog is open, because the player may be about to touch its "Yes", and until no song or scene
 // is being loaded.
-static Routine AskWhenNothingElseIsAsked(Ref<SceneController> scene) {
+static Routine AskOnceNoDialogIsOpen(Ref<SceneController> scene) {
     co_yield Until{[scene] { return !Shade::IsUp() && !LoadingScreen::IsShown() && !(scene && scene->IsLoadingNext()); }};
     if (openPages.empty()) co_return; // the question was already asked for all pages
     const auto refresh = [pages = std::exchange(openPages, {})] {
@@ -150,7 +150,7 @@ static Routine AskWhenNothingElseIsAsked(Ref<SceneController> scene) {
 
 void OfferNewSongs(Component& page, Callback<> refresh) {
     openPages.push_back(std::move(refresh));
-    page.StartRoutine(AskWhenNothingElseIsAsked(page.object->GetAbove<SceneController>()));
+    page.StartRoutine(AskOnceNoDialogIsOpen(page.object->GetAbove<SceneController>()));
 }
 
 void ListSongController::Refresh() {

@@ -16,7 +16,7 @@ static void Tell(const char* textId, const char* english) {
 }
 
 // Free play with rising notes uses the unlocked songs of free play, because it is started from the same rows.
-static GameMode ShopOf(GameMode mode) { return mode == GameMode::FreePlayNoteUp ? GameMode::FreePlay : mode; }
+static GameMode UnlockModeOf(GameMode mode) { return mode == GameMode::FreePlayNoteUp ? GameMode::FreePlay : mode; }
 
 bool SongLock::IsForAds() const {
     return song->unlockType == SongUnlockType::ALL || song->unlockType == SongUnlockType::BY_ADS;
@@ -28,14 +28,14 @@ bool SongLock::IsForCoins() const {
 }
 
 bool SongLock::IsOpen() const {
-    const bool isUnlocked = singer.empty() ? PlayerDataStore::IsSongUnlocked(ShopOf(mode), *song)
+    const bool isUnlocked = singer.empty() ? PlayerDataStore::IsSongUnlocked(UnlockModeOf(mode), *song)
                                            : PlayerDataStore::IsCharacterTestSongUnlocked(song->id, singer);
     const bool isGift = song->IsOnline && song->costAds <= 0;
     return isGift || isUnlocked || (IsForAds() && AdsLeft() <= 0);
 }
 
 int SongLock::AdsWatched() const {
-    return singer.empty() ? PlayerDataStore::GetSongAdsWatched(ShopOf(mode), song->id)
+    return singer.empty() ? PlayerDataStore::GetSongAdsWatched(UnlockModeOf(mode), song->id)
                           : PlayerDataStore::GetCharacterTestSongAdsWatched(song->id, singer);
 }
 
@@ -69,14 +69,14 @@ void SongLock::WatchAd(Callback<> then) const {
 }
 
 void SongLock::CountAd() const {
-    if (singer.empty()) PlayerDataStore::SetSongAdsWatched(ShopOf(mode), song->id, AdsWatched() + 1);
+    if (singer.empty()) PlayerDataStore::SetSongAdsWatched(UnlockModeOf(mode), song->id, AdsWatched() + 1);
     else PlayerDataStore::SetCharacterTestSongAdsWatched(song->id, singer, AdsWatched() + 1);
     const std::string what = singer.empty() ? song->id : singer + ":" + song->id;
     The<Analytics>().Note(EventNameOf(notedAs, &Mode::adEvent) + ":WatchAds:" + what);
 }
 
 void SongLock::Open() const {
-    if (singer.empty()) PlayerDataStore::SetSongUnlocked(ShopOf(mode), song->id, 1);
+    if (singer.empty()) PlayerDataStore::SetSongUnlocked(UnlockModeOf(mode), song->id, 1);
     else PlayerDataStore::SetCharacterTestSongUnlocked(song->id, singer, 1);
     GameStatic::setLastSongsUnlock(song->id);
     GameStatic::countTotalNumberSongUnlock();

@@ -33,8 +33,8 @@ void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
 
 bool SongUI::AllowSongLeaderboard() const {
     // While the download button is visible, it takes the place of the leaderboard button.
-    const bool isHere = !downloadButton || !downloadButton->object->IsActive();
-    return isHere && LeaderboardClient::HasBoard(*song, gameMode) &&
+    const bool hasNoDownloadButton = !downloadButton || !downloadButton->object->IsActive();
+    return hasNoDownloadButton && LeaderboardClient::HasBoard(*song, gameMode) &&
            PlayerDataStore::GetHighScore(gameMode, song->id) > 0;
 }
 

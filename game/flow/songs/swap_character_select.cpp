@@ -17,7 +17,7 @@ static std::shared_ptr<Picture> FaceOfChosen(const std::string& prefix, const st
 std::shared_ptr<Picture> FaceOfPlayer(const Song& song) { return FaceOfChosen("", song.myCharacterIcon); }
 
 std::shared_ptr<Picture> FaceOfOpponent(const Song& song) {
-    return FaceOfChosen(ThingKind::OPPONENT, song.opCharacterIcon);
+    return FaceOfChosen(ItemKind::OPPONENT, song.opCharacterIcon);
 }
 
 // The wardrobe can be opened on top of a song list, and change the singers.

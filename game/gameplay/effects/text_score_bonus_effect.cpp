@@ -11,7 +11,7 @@ constexpr float wordTime = 0.5f, digitTime = 0.2f;   // seconds of the first ris
 constexpr float sinkTime = 0.3f, fadeTime = 0.5f;    // both begin after `wordTime`
 constexpr Vec3 smallText{0.5f, 0.5f, 0};
 constexpr float growTime = 0.1f, stayTime = 0.5f, textFadeTime = 0.4f; // seconds, for a text without a container
-constexpr float ownPlace = 1; // units; effects that are closer together than this cover each other
+constexpr float minDistance = 1; // units; effects that are closer together than this cover each other
 constexpr int previewOrder = 200;
 constexpr const char* layer = "Words"; // a separate layer, so that a scene can draw the words below its notes
 
@@ -54,12 +54,12 @@ void TextScoreBonusEffect::PlayEffectByState(BonusState state, const std::string
 // Effects on top of each other can't be read, so only the newest one of each place stays visible. Players who play side
 // by side have separate places.
 void TextScoreBonusEffect::CoverOthers() {
-    std::erase_if(seen, [this](const Ref<Object>& other) {
-        const bool isCovered = other && (other->WorldPosition() - container->WorldPosition()).Length() < ownPlace;
+    std::erase_if(visibleContainers, [this](const Ref<Object>& other) {
+        const bool isCovered = other && (other->WorldPosition() - container->WorldPosition()).Length() < minDistance;
         if (isCovered) other->SetActive(false);
         return isCovered || !other;
     });
-    seen.push_back(container);
+    visibleContainers.push_back(container);
 }
 
 void TextScoreBonusEffect::ShowWord(Sprite& word, int order) {

@@ -47,7 +47,7 @@ private:
     void PlayText(Sprite& word, const std::string& text, Color);
     void Release();
 
-    static inline std::vector<Ref<Object>> seen; // visible containers: the newest one at each position
+    static inline std::vector<Ref<Object>> visibleContainers; // the newest one at each position
 
     std::vector<Part> parts; // words and digits
 

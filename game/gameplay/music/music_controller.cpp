@@ -122,7 +122,7 @@ void MusicController::Step() {
     const float late = GameConfig::DELAY_TIME_PLAY_MUSIC + GameConfig::DELAY_TIME_CUSTOM_DEFAULT;
     if (beats.Reach(beatTime, 60.0f / bpm, late)) FireTick(bpm);
     UpdateBpm(time);
-    if (TimeMusicTriggerManager::instance) TimeMusicTriggerManager::instance->Tell(time);
+    if (TimeMusicTriggerManager::instance) TimeMusicTriggerManager::instance->Update(time);
 }
 
 void MusicController::UpdateBpm(float time) {

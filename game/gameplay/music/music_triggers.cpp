@@ -42,7 +42,7 @@ void TimeMusicTrigger::Fire() {
         if (trigger) trigger->Trigger();
 }
 
-void TimeTriggerManager::Tell(float time) {
+void TimeTriggerManager::Update(float time) {
     // A trigger may enable or disable others, so the list can change during the loop.
     const std::size_t count = objects.size();
     for (std::size_t i = 0; i < std::min(count, objects.size()); ++i)
@@ -56,7 +56,7 @@ void TimeLevelLoadTriggerManager::Wake() {
 
 void TimeLevelLoadTriggerManager::Step() {
     const Clock& clock = The<Clock>();
-    Tell(float(clock.game - clock.sceneStart));
+    Update(float(clock.game - clock.sceneStart));
 }
 
 REGISTER(TimeMusicTrigger)

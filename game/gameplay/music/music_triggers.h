@@ -48,7 +48,7 @@ private:
 
 class TimeTriggerManager : public BaseObjectUpdateManager<TimeMusicTrigger> {
 public:
-    void Tell(float time);
+    void Update(float time);
 };
 
 // Passes the time of the song to the scene's triggers, once a frame. It must wake before them, because they register

@@ -14,7 +14,7 @@ constexpr float holdEffectLength = 3;  // shortest distance between two splashes
 constexpr float holdEffectTime = 0.4f; // shortest time in seconds; over three flashes a second can trigger seizures
 
 // Lets the stage react to what happens to a note. Returns true if its reaction replaces the default effects.
-static bool IsTakenByStage(const BoxBase& box, Vesk::NoteEventType moment) {
+static bool LetStageReact(const BoxBase& box, Vesk::NoteEventType moment) {
     auto& events = Vesk::EventHandler::ins;
     const BoxBaseData& note = *box.boxBaseData;
     return events && events->HandleEvent(moment, note.note_id, note.note_tag, !box.isOpponent);
@@ -59,7 +59,7 @@ void LaneGame::PlayBox(BoxBase& box) {
 
 void LaneGame::MissBox(BoxBase& box) {
     if (isTwoZorbelMode) return HandleMissNote(box);
-    if (box.isOpponent || !box.isShowNote || IsTakenByStage(box, Vesk::NoteEventType::MISS_NOTE)) return;
+    if (box.isOpponent || !box.isShowNote || LetStageReact(box, Vesk::NoteEventType::MISS_NOTE)) return;
     MissNote(box);
     box.onMiss.Invoke();
 }
@@ -69,7 +69,7 @@ void LaneGame::MissBox(BoxBase& box) {
 void LaneGame::TouchBox(BoxBase& box) {
     if (std::exchange(box.isTouched, true)) return;
     TruePressButton(box.isOpponent);
-    if (!IsTakenByStage(box, Vesk::NoteEventType::TOUCHED_NOTE)) HandleTouchSuccessNote(box);
+    if (!LetStageReact(box, Vesk::NoteEventType::TOUCHED_NOTE)) HandleTouchSuccessNote(box);
     else if (auto& last = PreGameOverController::ins) {
         last->touchNoteTarget = box.boxBaseData;
         last->gameOverReason = GameOverReason::HURT_NOTE;

@@ -36,7 +36,7 @@ Routine LaneGame::SetupTapAreasRoutine() {
     if (mapData->shortNote) boxSquareTemplate = mapData->shortNote;
     if (mapData->longNote) boxSquareLongTemplate = mapData->longNote;
     if (HasLanes()) TakeReceptors();
-    if (Wardrobe::HasChosen(ThingKind::NOTES)) TakeNoteSkin();
+    if (Wardrobe::HasChosen(ItemKind::NOTES)) TakeNoteSkin();
     if (outfit.touchEffect)
         for (auto* note : {&boxSquareTemplate, &boxSquareLongTemplate})
             if (*note && (*note)->object->Need<BoxBase>().touchEffTemplate)
@@ -64,7 +64,7 @@ void LaneGame::TakeNoteSkin() {
         boxSquareTemplate = skin.shortNote;
         boxSquareLongTemplate = skin.longNote;
     }
-    const std::vector<Color> colors = LaneColors(Wardrobe::IdInUse(ThingKind::NOTES));
+    const std::vector<Color> colors = LaneColors(Wardrobe::IdInUse(ItemKind::NOTES));
     if (!boxSquareTemplate || !boxSquareLongTemplate) return;
     boxSquareTemplate = Tinted(*boxSquareTemplate, colors);
     boxSquareLongTemplate = Tinted(*boxSquareLongTemplate, colors);

@@ -19,7 +19,7 @@ namespace {
 
 Routine LoadNoteSkin(Ref<Component> host, std::shared_ptr<Template>& into) {
     std::shared_ptr<Template> skin;
-    co_yield LoadItemInUse<NoteThemeData>(host, ThingKind::NOTES, skin);
+    co_yield LoadItemInUse<NoteThemeData>(host, ItemKind::NOTES, skin);
     if (skin && !skin->object->Need<NoteThemeData>().IsWhole()) LogError("{} lacks receptors or notes", skin->name);
     else into = skin;
 }
@@ -31,22 +31,22 @@ Routine Outfit::Load(Ref<Component> host, bool hasSingers, Outfit& into) {
     const auto load = [&](Routine one) { loads.push_back(host->StartRoutine(std::move(one))); };
     if (hasSingers) {
         load(LoadChosenSinger(host, "", into.singers[std::size_t(CharacterType::Boyfriend)]));
-        load(LoadChosenSinger(host, ThingKind::COMPANION, into.singers[std::size_t(CharacterType::Girlfriend)]));
-        load(LoadChosenSinger(host, ThingKind::OPPONENT, into.singers[std::size_t(CharacterType::Opponent)]));
+        load(LoadChosenSinger(host, ItemKind::COMPANION, into.singers[std::size_t(CharacterType::Girlfriend)]));
+        load(LoadChosenSinger(host, ItemKind::OPPONENT, into.singers[std::size_t(CharacterType::Opponent)]));
     }
     load(LoadNoteSkin(host, into.noteSkin));
     if (GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE > 0)
-        load(LoadItemInUse<TouchEffect>(host, ThingKind::TOUCH_EFFECT, into.touchEffect));
+        load(LoadItemInUse<TouchEffect>(host, ItemKind::TOUCH_EFFECT, into.touchEffect));
     if (GameConfig::CUSTOM_HEALTH_BAR_ENABLE > 0)
-        load(LoadItemInUse<HealthBar>(host, ThingKind::HEALTH_BAR, into.healthBar));
+        load(LoadItemInUse<HealthBar>(host, ItemKind::HEALTH_BAR, into.healthBar));
     if (GameConfig::CUSTOM_COMBO_TEXT_ENABLE > 0)
-        load(LoadItemInUse<TextScoreBonusEffect>(host, ThingKind::COMBO_TEXT, into.comboText));
+        load(LoadItemInUse<TextScoreBonusEffect>(host, ItemKind::COMBO_TEXT, into.comboText));
     if (GameConfig::COUNT_DOWN_START_GAME_ENABLE > 0)
-        load(LoadItemInUse<IntroData>(host, ThingKind::COUNT_DOWN, into.countDown));
+        load(LoadItemInUse<IntroData>(host, ItemKind::COUNT_DOWN, into.countDown));
 
     const double end = The<Clock>().game + patience;
     while (std::ranges::any_of(loads, &Routine::IsRunning) && The<Clock>().game < end) co_yield NextFrame();
-    if (hasSingers) TheLevel().TakeOneTimeChoice(ThingKind::OPPONENT);
+    if (hasSingers) TheLevel().TakeOneTimeChoice(ItemKind::OPPONENT);
 }
 
 }

@@ -113,12 +113,12 @@ void Performance::OnUpdateHealthBar() {
 
 // ---- texts of judgements
 
-const Template* Performance::UsualText() const {
+const Template* Performance::DefaultJudgementText() const {
     return outfit.comboText ? outfit.comboText.get() : mapData ? mapData->textScoreBonusEffect.get() : nullptr;
 }
 
 TextScoreBonusEffect* Performance::SpawnTextScoreBonusEffect(const Template* own) {
-    const Template* original = own ? own : UsualText();
+    const Template* original = own ? own : DefaultJudgementText();
     if (!original) return nullptr;
     Object* text = Take(TextPool(*original), *original, object); // not on the stage, which moves with the view
     text->SetWorldPosition(BonusTextPlace());
@@ -131,7 +131,7 @@ GameObjectPool& Performance::TextPool(const Template& text) {
 }
 
 void Performance::PrewarmTexts() {
-    const Template* text = UsualText();
+    const Template* text = DefaultJudgementText();
     if (!text) return;
     const int count =
         std::min(GetMaxNoteByTag(musicController->levelData->boxes, "", NoteLength::Any, textTime), maxMadeAhead);

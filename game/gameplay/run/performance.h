@@ -88,7 +88,8 @@ protected:
 
 private:
     GameObjectPool& TextPool(const Template&);
-    const Template* UsualText() const; // the text of judgements, unless a note has its own; null if none is shown
+    // The text that shows judgements, unless a note has its own. Null if none is shown.
+    const Template* DefaultJudgementText() const;
 
     Pools bonusTextPools;    // by TextScoreBonusEffect::id
     float noteTimeDelay = 0; // milliseconds, as the player has set it

@@ -69,11 +69,11 @@ Routine RunSetup::Load(SongPtr ownSong, RunSetup& into) {
 
     SongPtr stageSong, heardSong;
     if (MayChoose(GameConfig::CUSTOM_MAP_ENABLE) && own.isAllowChangeCharacter) {
-        co_yield TakeChoice(ThingKind::STAGE, stageSong);
+        co_yield TakeChoice(ItemKind::STAGE, stageSong);
     }
     const bool isEvent = TheLevel().gameMode == GameMode::EventMode; // events keep their own music
     if (MayChoose(GameConfig::CUSTOM_SONG_ENABLE) && TheLevel().CanCustomMusicSong() && !isEvent) {
-        co_yield TakeChoice(ThingKind::MUSIC, heardSong);
+        co_yield TakeChoice(ItemKind::MUSIC, heardSong);
     }
     if (stageSong) {
         into.ownStage = into.stage;

@@ -11,11 +11,11 @@
 
 namespace turnsong {
 
-constexpr int raisedOrder = 200;          // sorting order of the note that is being explained
-constexpr int orderOfKeys = 201;          // above the notes, because the note that waits would hide its key
-constexpr float heldShare = 0.6f;         // once the player has held this share of a long note, they have understood it
-constexpr float frameAtLeast = 1 / 30.0f; // seconds; allows for a slow frame
-constexpr double longestTap = 0.3;        // seconds; a longer touch counts as holding
+constexpr int raisedOrder = 200;  // sorting order of the note that is being explained
+constexpr int orderOfKeys = 201;  // above the notes, because the note that waits would hide its key
+constexpr float heldShare = 0.6f; // once the player has held this share of a long note, they have understood it
+constexpr float slowFrameTime = 1 / 30.0f; // seconds; allows for a slow frame
+constexpr double longestTap = 0.3;         // seconds; a longer touch counts as holding
 
 bool TutorialController::IsTutorialRun() {
     return TheLevel().IsTutorialSong() && (TheLevel().IsStoryMode() || PlayerDataStore::IsFirstTutorialPlay);
@@ -93,7 +93,7 @@ void TutorialController::LookAtOpponent(BoxBase& box) {
 void TutorialController::TeachHolding(BoxBase& box) {
     GameController& run = TheRun();
     const NotePlace place = box.Place();
-    const float soon = run.GetTouchReach().margin + frameAtLeast * run.boxSpeed;
+    const float soon = run.GetTouchReach().margin + slowFrameTime * run.boxSpeed;
     if (!place.HasReachedLine()) {
         if (place.ahead < soon) run.canTouchedNote = false;
         return;

@@ -12,7 +12,7 @@ Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>
 class ChosenSinger : public Component {
 public:
     // set in the scene
-    std::string prefix;    // the kind of singer, as in ThingKind: "GF-" for a companion
+    std::string prefix;    // the kind of singer, as in ItemKind: "GF-" for a companion
     std::string animation; // if set, it is played again and again instead of a dance
     Ref<Drawable> usual;   // the picture of the default singer
 

@@ -44,7 +44,7 @@ Object* EchoFX::GetEchoObject() {
     return echo;
 }
 
-void EchoFX::TakeOff(Object& copy) {
+void EchoFX::RemoveFrom(Object& copy) {
     for (EchoFX* trail : copy.GetAllBelow<EchoFX>(true)) {
         std::vector<Object*> echoes;
         if (trail->subject && trail->subject->parent)

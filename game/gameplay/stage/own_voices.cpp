@@ -29,7 +29,7 @@ static bool IsSungBy(const BoxBaseData& tone, bool playersPart) {
     return playersPart ? tone.isBfVoice : tone.isOpVoice;
 }
 
-void OwnVoices::LeaveOutReplaced(const MapData& stage, MusicPlayer& recording) {
+void OwnVoices::MuteReplacedRecordings(const MapData& stage, MusicPlayer& recording) {
     for (const bool isPlayersPart : {false, true}) {
         const auto isSung = [=](const Tone& tone) { return IsSungBy(*tone.note, isPlayersPart); };
         if (!tones.empty()) isSinging[isPlayersPart] = std::ranges::any_of(tones, isSung);
@@ -50,7 +50,7 @@ void OwnVoices::Step(const MapData& stage, MusicController& music) {
     while (const BoxBaseDataPtr note = music.GetNextVoice(time)) tones.push_back({note});
     std::erase_if(tones,
                   [&](const Tone& tone) { return tone.note->end_time() <= time || tone.note->start_time > time; });
-    LeaveOutReplaced(stage, recording);
+    MuteReplacedRecordings(stage, recording);
     if (!music.IsPlaying() || recording.VoiceVolume() <= 0) return;
     for (Tone& tone : tones) {
         if (std::exchange(tone.isSung, true)) continue;

@@ -18,7 +18,7 @@ private:
         BoxBaseDataPtr note;
         bool isSung = false;
     };
-    void LeaveOutReplaced(const MapData&, MusicPlayer& recording);
+    void MuteReplacedRecordings(const MapData&, MusicPlayer& recording);
 
     std::vector<Tone> tones; // tones to be heard now
     // Whether the opponent's part is being sung, and whether the player's is. During a rest, the last values stay.

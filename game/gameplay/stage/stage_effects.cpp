@@ -10,7 +10,7 @@
 namespace turnsong {
 
 constexpr float swingShare = 0.3f; // share of the way to a shake's next point that the camera moves in each frame
-constexpr int tremblings = 1000;
+constexpr int maxShakes = 1000;
 
 // ---- the camera
 
@@ -47,7 +47,7 @@ void ShakeRandom::Start() {
     Sequence sequence;
     sequence.AppendInterval(The<Random>().Range(minTime, maxTime));
     sequence.Append(ShakeRotation(*object, timeShake, strengthRotate));
-    sequence.SetLoops(tremblings).SetId(this);
+    sequence.SetLoops(maxShakes).SetId(this);
 }
 
 void ShakeRandom::Gone() { The<Tweens>().Kill(this); }

@@ -27,11 +27,11 @@ void StageView::FocusCharacter(Character* character) {
         const Vec3 to = point->WorldPosition();
         return MoveBackground({at.x - to.x, to.y == 0 ? 0 : at.y - to.y, 0});
     }
-    MoveBackground({at.x - InnerSide(*character), 0, 0});
+    MoveBackground({at.x - FocusX(*character), 0, 0});
 }
 
 // The distance is scaled like the stage, which is larger on a tall screen, and smaller on a wide one.
-float StageView::InnerSide(const Character& character) const {
+float StageView::FocusX(const Character& character) const {
     const Character* me = mapData->myPlayer.Get();
     const Character* them = mapData->opPlayer.Get();
     const Character* other = &character == me ? them : &character == them ? me : nullptr;

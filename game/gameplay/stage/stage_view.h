@@ -45,7 +45,7 @@ public:
 
 protected:
     void MoveBackground(Vec3 to, std::function<void()> onDone = nullptr);
-    float InnerSide(const Character&) const; // x of the point to focus on: beside the singer, towards the other one
+    float FocusX(const Character&) const; // x of the point to focus on: beside the singer, towards the other one
 
     float lastFocusChangeTime = 0; // in game time
     bool isFocusingObject = false;

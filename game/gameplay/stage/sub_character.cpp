@@ -21,7 +21,7 @@ Character& SubCharacter::Of(Character& singer) {
 Character* SubCharacter::Make(const Character& singer) {
     Object* copy = Instantiate(*singer.object, singer.object->parent);
     copy->name = singer.object->name + "_Sub";
-    EchoFX::TakeOff(*copy);
+    EchoFX::RemoveFrom(*copy);
     Character* ghost = copy->Get<Character>();
     ghost->color = std::make_shared<VeskColor>();
     if (const auto faint = The<Resources>().Find<VeskColor>("maps/ColorSubCharacter")) ghost->color->a = faint->a;

@@ -42,7 +42,7 @@ void ChallengeAchievementDetail::Show(ChallengePtr shownChallenge, std::shared_p
 }
 
 void ChallengeAchievementDetail::Select(GameMode selected) {
-    way = selected;
+    chosenMode = selected;
     for (const auto& [mode, header] : Tabs()) header->setActive(mode == selected);
 }
 
@@ -57,7 +57,7 @@ void ChallengeAchievementDetail::OnPlayButtonClicked() {
 void ChallengeAchievementDetail::PlayChallenge() {
     if (!playButton->isInteractable) return; // the song is already loading
     playButton->isInteractable = false;
-    TheLevel().gameModeChallenge = way;
+    TheLevel().gameModeChallenge = chosenMode;
     AudioManager2::Instance().StopBGM();
     object->NeedAbove<SceneController>().EnterSong({.song = achievement->GetSong(),
                                                     .mode = GameMode::Challenge,

@@ -39,7 +39,7 @@ private:
 
     ChallengePtr challenge;
     CheckedPtr<ChallengeAchievement> achievement;
-    GameMode way = GameMode::FreePlay; // the mode in which the task will be played
+    GameMode chosenMode = GameMode::FreePlay; // the mode in which the task will be played
 
     FIELDS(ChallengeAchievementDetail, Component, txtTitle, txtDescription, adsIcon, playButton, imgIcon,
            noteDownButton, noteUpButton, plinkaroButton, shootingGameButton, gameDificultModeEasy,

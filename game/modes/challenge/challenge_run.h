@@ -125,10 +125,10 @@ protected:
     // The game modes count hits and misses in different functions, so this watches the totals.
     void LateStep() override {
         Run::LateStep();
-        const bool isSame = this->TotalNote() == toldNotes && this->score == toldScore;
+        const bool isSame = this->TotalNote() == reportedNotes && this->score == reportedScore;
         if (isSame || this->IsLeaving()) return;
-        toldNotes = this->TotalNote();
-        toldScore = this->score;
+        reportedNotes = this->TotalNote();
+        reportedScore = this->score;
         this->FillMatchRecord();
         GameActivityCenter::Instance().PushActivity(std::make_shared<MatchProgressActivity>(this->matchRecorder));
     }
@@ -138,7 +138,7 @@ private:
         DataTransaction::Instance().onFinishedSongActivity = std::make_shared<FinishedGameActivity>(this->matchRecorder);
     }
 
-    int toldNotes = 0, toldScore = 0;
+    int reportedNotes = 0, reportedScore = 0;
     bool leadsAboveMap = false;
 };
 

@@ -180,7 +180,7 @@ void TwoZorbelGameController::TruePressButton(bool) { GameController::TruePressB
 void TwoZorbelGameController::HandleTouchSuccessNote(BoxBase& box) {
     DuelPlayerScore& player = PartOf(box.isOpponent).player;
     box.boxState = JudgeBoxPosition(box);
-    worth[std::size_t(box.lineIndex)][std::size_t(box.lane)] = player.RegisterHit(box.boxState);
+    pointsPerSegment[std::size_t(box.lineIndex)][std::size_t(box.lane)] = player.RegisterHit(box.boxState);
     ShowWord(box, player.combo);
     if (box.boxState == BonusState::PERFECT) addTouchEffect(box);
     RefreshHealthBar();
@@ -191,7 +191,8 @@ void TwoZorbelGameController::HandleTouchSuccessNote(BoxBase& box) {
 void TwoZorbelGameController::HandleEndTouchSuccessNote(BoxBase& box) {
     const bool isWhole = box.holdLength > 0 && box.Place().IsTailPastLine();
     const int more = SegmentsOf(isWhole ? box.sizeY : box.holdLength) - 1;
-    PartOf(box.isOpponent).player.RegisterHold(worth[std::size_t(box.lineIndex)][std::size_t(box.lane)], more);
+    const int points = pointsPerSegment[std::size_t(box.lineIndex)][std::size_t(box.lane)];
+    PartOf(box.isOpponent).player.RegisterHold(points, more);
     RefreshHealthBar();
 }
 

@@ -62,7 +62,7 @@ private:
     void RefreshHealthBar();
 
     // Points for each further segment of the note that is held, by line and lane
-    std::array<std::array<int, 4>, 2> worth{};
+    std::array<std::array<int, 4>, 2> pointsPerSegment{};
     struct SingerPlace {
         Ref<Object> singer;
         float home; // x on the stage

@@ -73,9 +73,9 @@ Routine FoodGameController::SitDownRoutine() {
     FitCamerasToScreen();
     co_yield Outfit::Load(this, false, outfit);
     if (outfit.healthBar) TakeHealthBar(*outfit.healthBar);
-    const float breath = BoostState::GetHealthRate(); // the health boost counts here as it does during songs
-    healthBar->SetMaxHealth(breath * float(GameConfig::MAX_HEALTH_FOOD_SONG));
-    healthBar->SetPlayerHealth(breath * HealthBar::UsualMaximum() / 2);
+    const float healthRate = BoostState::GetHealthRate(); // the health boost counts here as it does during songs
+    healthBar->SetMaxHealth(healthRate * float(GameConfig::MAX_HEALTH_FOOD_SONG));
+    healthBar->SetPlayerHealth(healthRate * HealthBar::UsualMaximum() / 2);
     LoadingScreen::Hide();
     gameUI->StartAnimation();
     Show(videoPlayerEnter, [this] { SitAtTable(); });

@@ -10,7 +10,7 @@
 
 namespace turnsong {
 
-constexpr float sight = 80;             // distance ahead of the flame at which platforms appear, in units
+constexpr float viewDistance = 80;      // distance ahead of the flame at which platforms appear, in units
 constexpr float endGap = 30;            // seconds between platforms after the last note
 constexpr float stripHeight = -0.2f;    // height of the strip that lies below each platform, in units
 constexpr Vec3 stripScale{4.5f, 1, 1};  // makes a strip as wide as all lanes
@@ -108,7 +108,8 @@ void LevelGenerator::Reposition(Platform& platform) {
 }
 
 void LevelGenerator::ShowNear(float z) {
-    for (const auto& platform : platforms) platform->object->SetActive(platform->object->WorldPosition().z - z < sight);
+    for (const auto& platform : platforms)
+        platform->object->SetActive(platform->object->WorldPosition().z - z < viewDistance);
 }
 
 // ---- the rules

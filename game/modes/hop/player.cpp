@@ -20,7 +20,7 @@ constexpr float landingReach = 0.5f;    // largest distance from the flame to it
 constexpr Vec3 aimOfLanding{0, 0.3f};   // point above the platform from which the distance of a landing is measured
 constexpr float roadHalf = 5;           // half the width of the road, in units
 constexpr float thumbSight = 100;       // length of the ray from the camera to the road, in units
-constexpr float tremble = 0.5f;         // how much the flame's goal may change while a finger rests, in units
+constexpr float restTolerance = 0.5f;   // how much the flame's goal may change while a finger rests, in units
 constexpr float keptOfWay = 0.6f;       // share of the distance to its goal that is left after `usualFrame`
 constexpr float minSpeed = 5;           // units a second, whatever a chart says
 constexpr float fall = 30;              // acceleration of a falling flame, in units per second squared
@@ -202,7 +202,7 @@ void Player::UpdateSteering(float seconds) {
     lateralOffset = std::clamp(Lerp(lateralOffset, goal, share), -roadHalf, roadHalf);
 }
 
-bool Player::HasGoalChanged() const { return std::abs(goal - missedGoal) > tremble; }
+bool Player::HasGoalChanged() const { return std::abs(goal - missedGoal) > restTolerance; }
 
 // Moves the flame sideways so that it arrives just in time for the next platform.
 void Player::SteerItself(double time, float seconds) {

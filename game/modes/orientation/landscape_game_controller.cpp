@@ -26,14 +26,18 @@ bool LandscapeGameController::IsInQuarters() const { return TheLevel().tapAreaCo
 // The lanes' camera zooms out: smaller notes hide less of the stage between the lanes. So the lanes' markers move
 // outwards, to keep their places on the screen.
 void LandscapeGameController::ChooseLanes() {
-    const int way = TheLevel().tapAreaControlMode;
-    defaulBoxPos = way == 3 ? defaultBoxPos1_control3 : way == 2 ? defaultBoxPos1_control2 : defaultBoxPos1_control1;
-    defaultBoxPos2 = way == 3 ? defaultBoxPos2_control3 : way == 2 ? defaultBoxPos2_control2 : defaultBoxPos2_control1;
+    const int controlScheme = TheLevel().tapAreaControlMode;
+    defaulBoxPos = controlScheme == 3   ? defaultBoxPos1_control3
+                   : controlScheme == 2 ? defaultBoxPos1_control2
+                                        : defaultBoxPos1_control1;
+    defaultBoxPos2 = controlScheme == 3   ? defaultBoxPos2_control3
+                     : controlScheme == 2 ? defaultBoxPos2_control2
+                                          : defaultBoxPos2_control1;
     if (const auto& pads = TapAreaGroupButton::ins) {
-        pads->SetGroupLeftActive(way == 2);
-        pads->SetGroupRightActive(way == 2);
+        pads->SetGroupLeftActive(controlScheme == 2);
+        pads->SetGroupRightActive(controlScheme == 2);
     }
-    Switch(tapAreaControl3, way == 3);
+    Switch(tapAreaControl3, controlScheme == 3);
     for (const auto* lanes : {&defaulBoxPos, &defaultBoxPos2})
         for (const auto& lane : *lanes) lane->position.x *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
 }
@@ -124,7 +128,7 @@ void LandscapeGameController::FocusCharacter(Character* character) {
     if (!character || isFocusLocked) return MoveBackground({});
     const Vec3 at = background->WorldPosition();
     const Object* point = character->GetFocusTransform();
-    const Vec3 to = point ? point->WorldPosition() : Vec3{InnerSide(*character), character->GetCenterPosition().y};
+    const Vec3 to = point ? point->WorldPosition() : Vec3{FocusX(*character), character->GetCenterPosition().y};
     MoveBackground({at.x - to.x, at.y - to.y, 0});
 }
 
@@ -147,9 +151,9 @@ void LandscapeGameController::EmptyHook() {
 // ---- the banner advert, for which not every control scheme has room
 
 void LandscapeGameController::ApplyBannerRule() {
-    const int way = TheLevel().tapAreaControlMode;
-    const bool isAllowed = (way == 2 && GameConfig::ENABLE_BANNER_IN_LANDSCAPE_CONTROL_2 > 0) ||
-                           (way == 3 && GameConfig::ENABLE_BANNER_IN_LANDSCAPE_CONTROL_3 > 0);
+    const int controlScheme = TheLevel().tapAreaControlMode;
+    const bool isAllowed = (controlScheme == 2 && GameConfig::ENABLE_BANNER_IN_LANDSCAPE_CONTROL_2 > 0) ||
+                           (controlScheme == 3 && GameConfig::ENABLE_BANNER_IN_LANDSCAPE_CONTROL_3 > 0);
     AdsManager::hideBannerView(!isAllowed);
 }
 

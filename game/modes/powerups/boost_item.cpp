@@ -50,11 +50,10 @@ void BoostItemUI::Start() { object->SetActive(!ModeOf(TheLevel().gameMode).isCha
 
 // Stage, music and opponent are chosen for the next song only.
 static bool IsAnythingForOneSong() {
-    return std::ranges::any_of(std::array{ThingKind::STAGE, ThingKind::MUSIC, ThingKind::OPPONENT},
-                               [](const char* prefix) {
-                                   const std::string chosen = PlayerStorage::InUse(prefix);
-                                   return !chosen.empty() && chosen != DefaultId(prefix);
-                               });
+    return std::ranges::any_of(std::array{ItemKind::STAGE, ItemKind::MUSIC, ItemKind::OPPONENT}, [](const char* prefix) {
+        const std::string chosen = PlayerStorage::InUse(prefix);
+        return !chosen.empty() && chosen != DefaultId(prefix);
+    });
 }
 
 static bool IsAnyHelpTaken() {

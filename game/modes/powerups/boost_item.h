@@ -49,13 +49,13 @@ public:
 
     void OnClickBoosts();
     void OnClickListBoyfriends() { OpenWardrobe(""); }
-    void OnClickListNotes() { OpenWardrobe(ThingKind::NOTES); }
-    void OnClickListMaps() { OpenWardrobe(ThingKind::STAGE); }
-    void OnClickListSongs() { OpenWardrobe(ThingKind::MUSIC); }
-    void OnClickListHealthBars() { OpenWardrobe(ThingKind::HEALTH_BAR); }
-    void OnClickTouchEffectButton() { OpenWardrobe(ThingKind::TOUCH_EFFECT); }
-    void OnClickComboTextButton() { OpenWardrobe(ThingKind::COMBO_TEXT); }
-    void OnClickCountDownButton() { OpenWardrobe(ThingKind::COUNT_DOWN); }
+    void OnClickListNotes() { OpenWardrobe(ItemKind::NOTES); }
+    void OnClickListMaps() { OpenWardrobe(ItemKind::STAGE); }
+    void OnClickListSongs() { OpenWardrobe(ItemKind::MUSIC); }
+    void OnClickListHealthBars() { OpenWardrobe(ItemKind::HEALTH_BAR); }
+    void OnClickTouchEffectButton() { OpenWardrobe(ItemKind::TOUCH_EFFECT); }
+    void OnClickComboTextButton() { OpenWardrobe(ItemKind::COMBO_TEXT); }
+    void OnClickCountDownButton() { OpenWardrobe(ItemKind::COUNT_DOWN); }
 
 protected:
     void Start() override;

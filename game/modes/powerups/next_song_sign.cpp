@@ -18,7 +18,7 @@ static std::string IdsOfChosen() {
     std::string ids = Language::CurrentCode(); // names change with the language
     for (std::size_t i = 0; i < NamesOf(BoostState::BoostType()).size(); ++i)
         ids += BoostState::IsInEffect(BoostState::BoostType(i)) ? '1' : '0';
-    for (const char* prefix : {ThingKind::STAGE, ThingKind::MUSIC, ThingKind::OPPONENT})
+    for (const char* prefix : {ItemKind::STAGE, ItemKind::MUSIC, ItemKind::OPPONENT})
         ids += '/' + Wardrobe::IdInUse(prefix);
     return ids;
 }
@@ -32,15 +32,15 @@ std::vector<NextSongSign::Thing> NextSongSign::Chosen() const {
         const Ref label = help->object->Child("label");
         chosen.push_back({icon->Need<Image>().picture, Translate(label->Need<Label>().text)});
     }
-    for (const auto& [prefix, kind] : {std::pair(ThingKind::STAGE, "Stage"), std::pair(ThingKind::MUSIC, "Music")}) {
+    for (const auto& [prefix, kind] : {std::pair(ItemKind::STAGE, "Stage"), std::pair(ItemKind::MUSIC, "Music")}) {
         const SongPtr song = TheLevel().FindSong(Wardrobe::IdInUse(prefix));
         if (!song) continue;
-        const bool isStage = prefix == ThingKind::STAGE;
+        const bool isStage = prefix == ItemKind::STAGE;
         const auto picture = isStage ? The<Resources>().Find<Picture>("art/postcards/" + song->id) : nullptr;
         chosen.push_back({picture ? picture : song->opCharacterIcon, Translate(kind) + ": " + song->songName});
     }
-    if (Wardrobe::HasChosen(ThingKind::OPPONENT))
-        if (const ResourcePtr singer = Wardrobe::Instance().InUse(ThingKind::OPPONENT))
+    if (Wardrobe::HasChosen(ItemKind::OPPONENT))
+        if (const ResourcePtr singer = Wardrobe::Instance().InUse(ItemKind::OPPONENT))
             chosen.push_back({singer->iconSprite, Translate(singer->title)});
     return chosen;
 }

@@ -33,7 +33,7 @@ static bool IsWeekMissing(const BaseAchievement& achievement) {
 
 Achievements AchievementCollection::AllAchievements() const {
     Achievements all;
-    for (const GameMode mode : UnlockableMode::WithNews()) all.push_back(GeneralAchievement::ForMode(mode));
+    for (const GameMode mode : UnlockableMode::AnnouncedModes()) all.push_back(GeneralAchievement::ForMode(mode));
     for (std::size_t i = 0; i < allAchievements.size(); ++i) {
         const std::string fault = FaultOf(allAchievements[i], all);
         if (fault.empty()) all.push_back(allAchievements[i]);

@@ -15,13 +15,13 @@ std::vector<GameMode> ChallengeAchievement::GameModes() const {
 }
 
 // If one of several goals is enough, a heading says so, and has one sign for all of them.
-static std::string Told(const auto& goal, const std::string& lines, const std::string& sign = "") {
+static std::string DescribeGoal(const auto& goal, const std::string& lines, const std::string& sign = "") {
     const bool isChoice = dynamic_cast<const OrFilter*>(&goal) != nullptr;
     return isChoice ? Translated("One is enough:") + sign + "\n" + lines : lines + sign;
 }
 
 std::string ChallengeAchievement::Description() const {
-    return JoinLines(filters, [](const auto& filter) { return Told(*filter, filter->Description()); });
+    return JoinLines(filters, [](const auto& filter) { return DescribeGoal(*filter, filter->Description()); });
 }
 
 std::string ChallengeAchievement::ReplaceKeywords(std::string text) const {
@@ -40,7 +40,7 @@ bool ChallengeAchievement::IsBroken(const MatchRecorder& record) const {
 
 std::string ChallengeAchievement::DescribeFiltersForRecord(const MatchRecorder& record) const {
     return JoinLines(MatchResultFiltersOf(filters),
-                     [&](const auto* one) { return Told(*one, one->DescribeForRecord(record)); });
+                     [&](const auto* one) { return DescribeGoal(*one, one->DescribeForRecord(record)); });
 }
 
 // The signs are needed because a missed goal has the same colour as one that hasn't been reached yet.
@@ -48,7 +48,7 @@ static std::string Sign(bool isMet) { return Colored(ConditionColors::Of(isMet),
 
 std::string ChallengeAchievement::DescribeBreak(const MatchRecorder& record) const {
     return JoinLines(MatchResultFiltersOf(filters), [&](const auto* one) {
-        return Told(*one, one->DescribeForRecord(record), one->IsBroken(record) ? Sign(false) : "");
+        return DescribeGoal(*one, one->DescribeForRecord(record), one->IsBroken(record) ? Sign(false) : "");
     });
 }
 
@@ -57,7 +57,7 @@ std::string ChallengeAchievement::DescribeFiltersForContext(const MatchRecordCon
     for (const FilterPtr& filter : filters)
         if (const auto* goal = dynamic_cast<const IMatchResultFilter*>(filter.get()))
             lines += (lines.empty() ? "- " : "\n- ") +
-                     Told(*goal, goal->DescribeForContext(context), Sign(filter->Check(context)));
+                     DescribeGoal(*goal, goal->DescribeForContext(context), Sign(filter->Check(context)));
     return lines;
 }
 

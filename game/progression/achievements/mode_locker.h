@@ -17,7 +17,7 @@ public:
 protected:
     void Start() override;
     std::string RemoteKey() const override {
-        const std::string_view flag = ModeOf(mode).flag;
+        const std::string_view flag = ModeOf(mode).remoteKey;
         return flag.empty() ? ObjectEnableController::RemoteKey() : std::string(flag);
     }
 

@@ -5,9 +5,9 @@
 
 namespace turnsong {
 
-static bool IsOffered(GameMode mode) { return RemoteConfig::GetRemoteInt(std::string(ModeOf(mode).flag), 0) >= 1; }
+static bool IsOffered(GameMode mode) { return RemoteConfig::GetRemoteInt(std::string(ModeOf(mode).remoteKey), 0) >= 1; }
 
-std::vector<GameMode> UnlockableMode::WithNews() {
+std::vector<GameMode> UnlockableMode::AnnouncedModes() {
     std::vector<GameMode> modes = AllModes();
     std::erase_if(modes, [](GameMode mode) {
         return !ModeOf(mode).unlockNoticeId || !IsOffered(mode) || Of(mode).UnlockWeek() < 0; // unlocked from the start

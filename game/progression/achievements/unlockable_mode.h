@@ -10,8 +10,8 @@ struct UnlockableMode {
     int UnlockWeek() const; // the week to clear: the configured one, or the last one if there are fewer
     bool IsLocked() const;
 
-    static std::vector<GameMode> WithNews(); // available modes whose unlocking is announced, by `unlockNoticeOrder`
-    static UnlockableMode Of(GameMode);      // throws if the mode is never locked
+    static std::vector<GameMode> AnnouncedModes(); // available ones that are announced, by `unlockNoticeOrder`
+    static UnlockableMode Of(GameMode);            // throws if the mode is never locked
 };
 
 }

@@ -17,11 +17,11 @@ void GameActivityCenter::Register(IGameActivityHandler& handler) {
 
 void GameActivityCenter::Unregister(IGameActivityHandler& handler) { std::erase(handlers, Ref(&handler)); }
 
-std::vector<Ref<IGameActivityHandler>> GameActivityCenter::TakersOf(const GameActivity& activity) const {
-    std::vector<Ref<IGameActivityHandler>> takers;
+std::vector<Ref<IGameActivityHandler>> GameActivityCenter::HandlersFor(const GameActivity& activity) const {
+    std::vector<Ref<IGameActivityHandler>> accepting;
     for (const auto& handler : handlers)
-        if (handler && handler->Accepts(activity)) takers.push_back(handler);
-    return takers;
+        if (handler && handler->Accepts(activity)) accepting.push_back(handler);
+    return accepting;
 }
 
 void GameActivityCenter::Step() {
@@ -29,16 +29,16 @@ void GameActivityCenter::Step() {
     if (handlers.empty()) return;
     std::vector<std::shared_ptr<const GameActivity>> handled;
     for (const auto& activity : std::vector(pendingActivities)) { // new ones wait for the next frame
-        const auto takers = TakersOf(*activity);
-        if (!takers.empty() || activity->DropIfUnhandled()) handled.push_back(activity);
-        for (const auto& taker : takers) Hand(*activity, taker);
+        const auto accepting = HandlersFor(*activity);
+        if (!accepting.empty() || activity->DropIfUnhandled()) handled.push_back(activity);
+        for (const auto& handler : accepting) Deliver(*activity, handler);
     }
     std::erase_if(pendingActivities, [&](const auto& one) { return std::ranges::find(handled, one) != handled.end(); });
 }
 
-void GameActivityCenter::Hand(const GameActivity& activity, const Ref<IGameActivityHandler>& taker) {
+void GameActivityCenter::Deliver(const GameActivity& activity, const Ref<IGameActivityHandler>& handler) {
     try {
-        if (taker) taker->Handle(activity);
+        if (handler) handler->Handle(activity);
     } catch (const std::exception& error) { // the other handlers are still called
         LogError("An activity was not handled: {}", error.what());
     }

@@ -27,8 +27,8 @@ public:
 private:
     void Step() override;
     int StepOrder() const override { return -100; } // before all controllers
-    std::vector<Ref<IGameActivityHandler>> TakersOf(const GameActivity&) const;
-    static void Hand(const GameActivity&, const Ref<IGameActivityHandler>& taker);
+    std::vector<Ref<IGameActivityHandler>> HandlersFor(const GameActivity&) const;
+    static void Deliver(const GameActivity&, const Ref<IGameActivityHandler>& handler);
 
     std::vector<std::shared_ptr<const GameActivity>> pendingActivities;
     std::vector<Ref<IGameActivityHandler>> handlers;

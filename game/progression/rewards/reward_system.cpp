@@ -80,14 +80,14 @@ bool IsSpare(const std::string& prefix, const std::string& id) { // locked, and 
 
 // Tells players what each kind of cosmetic item is for.
 constexpr std::pair<const char*, const char*> uses[] = {
-    {ThingKind::SINGER, "Can sing for you"},
-    {ThingKind::COMPANION, "Keeps you company on the stage"},
-    {ThingKind::OPPONENT, "Somebody to sing against"},
-    {ThingKind::NOTES, "Your notes can look like this"},
-    {ThingKind::TOUCH_EFFECT, "Flies up from each note that you hit"},
-    {ThingKind::COMBO_TEXT, "Words that praise your hits"},
-    {ThingKind::HEALTH_BAR, "Your health bar can look like this"},
-    {ThingKind::COUNT_DOWN, "Counts you in before a song"}};
+    {ItemKind::SINGER, "Can sing for you"},
+    {ItemKind::COMPANION, "Keeps you company on the stage"},
+    {ItemKind::OPPONENT, "Somebody to sing against"},
+    {ItemKind::NOTES, "Your notes can look like this"},
+    {ItemKind::TOUCH_EFFECT, "Flies up from each note that you hit"},
+    {ItemKind::COMBO_TEXT, "Words that praise your hits"},
+    {ItemKind::HEALTH_BAR, "Your health bar can look like this"},
+    {ItemKind::COUNT_DOWN, "Counts you in before a song"}};
 
 // Returns what the item is for, and the names of its skills.
 std::string UseOf(const std::string& prefix, const CharacterResource& thing) {
@@ -114,7 +114,7 @@ void PreferPlayedSongs(std::vector<Unlock>& songs) {
 }
 
 UnlockSource Stages(const std::string& id) {
-    UnlockSource source{ThingKind::STAGE};
+    UnlockSource source{ItemKind::STAGE};
     for (const SongPtr& song : TheLevel().songData->listSong) {
         if (!song->isSelectBackground) continue;
         const Unlock stage{song->id, Sentence("You are unlocked the background of song: {0}", song->songName)};
@@ -127,7 +127,7 @@ UnlockSource Stages(const std::string& id) {
 
 // Songs whose stage can't be chosen are left out if the reward names a song.
 UnlockSource Music(const std::string& id) {
-    UnlockSource source{ThingKind::MUSIC};
+    UnlockSource source{ItemKind::MUSIC};
     for (const SongPtr& song : TheLevel().songData->listSong) {
         if (!song->isSelectBackground && !id.empty()) continue;
         const Unlock music{song->id, Sentence("You are unlocked the custom music of song: {0}", song->songName)};
@@ -163,13 +163,13 @@ UnlockSource StagesOrMusic(bool isStageMeant, const std::string& id) {
 UnlockSource SourceOf(IReward& reward) {
     const std::string& id = reward.specialRewardId;
     switch (reward.rewardType) {
-    case RewardType::UNLOCK_CHARACTER_BF: return ThingsToWear(ThingKind::SINGER, id);
-    case RewardType::UNLOCK_CHARACTER_GF: return ThingsToWear(ThingKind::COMPANION, id);
-    case RewardType::UNLOCK_CHARACTER_OP: return ThingsToWear(ThingKind::OPPONENT, id);
-    case RewardType::UNLOCK_NOTE: return ThingsToWear(ThingKind::NOTES, id);
-    case RewardType::UNLOCK_TOUCH_EFFECT: return ThingsToWear(ThingKind::TOUCH_EFFECT, id);
-    case RewardType::UNLOCK_COMBO_TEXT: return ThingsToWear(ThingKind::COMBO_TEXT, id);
-    case RewardType::UNLOCK_HEALTH_BAR: return ThingsToWear(ThingKind::HEALTH_BAR, id);
+    case RewardType::UNLOCK_CHARACTER_BF: return ThingsToWear(ItemKind::SINGER, id);
+    case RewardType::UNLOCK_CHARACTER_GF: return ThingsToWear(ItemKind::COMPANION, id);
+    case RewardType::UNLOCK_CHARACTER_OP: return ThingsToWear(ItemKind::OPPONENT, id);
+    case RewardType::UNLOCK_NOTE: return ThingsToWear(ItemKind::NOTES, id);
+    case RewardType::UNLOCK_TOUCH_EFFECT: return ThingsToWear(ItemKind::TOUCH_EFFECT, id);
+    case RewardType::UNLOCK_COMBO_TEXT: return ThingsToWear(ItemKind::COMBO_TEXT, id);
+    case RewardType::UNLOCK_HEALTH_BAR: return ThingsToWear(ItemKind::HEALTH_BAR, id);
     case RewardType::UNLOCK_BACKGROUND: return StagesOrMusic(true, id);
     case RewardType::UNLOCK_MUSIC_SONG: return StagesOrMusic(false, id);
     case RewardType::UNLOCK_WEEK: return Weeks(id);

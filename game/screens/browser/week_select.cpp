@@ -136,7 +136,7 @@ void WeekSelect::ShowBanner() {
 // The name of the song, with the player's best score if there is one.
 static std::string TrackOf(const Song& song) {
     const LevelController& level = TheLevel();
-    const GameMode mode = ModeOf(level.gameMode).freePlay.value_or(level.gameMode);
+    const GameMode mode = ModeOf(level.gameMode).highScoreMode.value_or(level.gameMode);
     const int best = PlayerDataStore::GetHighScore(mode, level.eventId + song.id);
     return best < 1 ? song.songName
                     : Format("{}  <color=#ffd04b>{}</color>", song.songName, TextUtils::FormatThousands(best));

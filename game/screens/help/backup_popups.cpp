@@ -31,7 +31,7 @@ static void GoOnWithOtherProgress() {
 
 // A player who moves their progress to the cloud and plays on gets a new id on the leaderboards. Restoring brings the
 // old id back, so the scores that were won in between have to be posted again.
-static void PostWhatHasComeBack() {
+static void PostRestoredScores() {
     const auto won = PlayerPPSystem::LoadPPList().listPlayerPP; // only won songs; other high scores may be of lost ones
     if (won.empty()) return;
     LeaderboardClient& boards = ApplicationClient::Get<LeaderboardClient>();
@@ -118,7 +118,7 @@ void RestoreGameDataPopup::OnRestoreDataButtonClicked() {
                       [end] {
                           end("Restore data successfully!");
                           GoOnWithOtherProgress();
-                          PostWhatHasComeBack();
+                          PostRestoredScores();
                       }},
                      {ForEver(), [end] { end("Failed to restore data! Your backup data id may be expired."); }});
 }

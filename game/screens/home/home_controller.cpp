@@ -130,7 +130,7 @@ Routine HomeController::FollowBanner(std::string screenType, std::string screenI
     co_yield WaitForSongData();
     const bool isLessonNext = nextSceneLoad && nextSceneLoad->name != SCENE_MODE_SELECT();
     if (!isLessonNext) {
-        AimAt(screenType, screenId);
+        SelectForPage(screenType, screenId);
         ModeSelectController::preSubscene = screenType;
     }
     EnterGame();

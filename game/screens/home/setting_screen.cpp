@@ -77,10 +77,10 @@ std::vector<int> FrameRates() {
 
 void SettingSwitch::Start() {
     box->Init(SwitchNamed(setting)());
-    ShowWhetherItCounts();
+    UpdateDimming();
 }
 
-void SettingSwitch::ShowWhetherItCounts() {
+void SettingSwitch::UpdateDimming() {
     const float strength = within.empty() || SwitchNamed(within)() ? 1 : dim;
     for (Drawable* part : object->GetAllBelow<Drawable>(true))
         if (part->object != object) part->color.a = strength;
@@ -94,7 +94,7 @@ void SettingSwitch::Change() {
 }
 
 void SettingScreen::ApplySwitches() {
-    for (SettingSwitch* row : object->GetAllBelow<SettingSwitch>()) row->ShowWhetherItCounts();
+    for (SettingSwitch* row : object->GetAllBelow<SettingSwitch>()) row->UpdateDimming();
     AudioManager2& sound = AudioManager2::Instance();
     if (SettingController::isSfxOn() != (sound.sfxVolume() > 0)) sound.EffectOn(SettingController::isSfxOn());
     if (SettingController::isBgMusicOn() != (sound.musicVolume() > 0)) sound.MusicOn(SettingController::isBgMusicOn());

@@ -87,7 +87,7 @@ public:
     Ref<CheckBoxAnimation> box;
 
     void Change();
-    void ShowWhetherItCounts();
+    void UpdateDimming();
 
 protected:
     void Start() override;

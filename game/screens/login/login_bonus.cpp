@@ -13,7 +13,7 @@ REGISTER(LoginBonusMaster)
 REGISTER(LoginBonusCollection)
 STAND_IN(LoginBonusCollection, std::make_shared<LoginBonusCollection>)
 
-std::shared_ptr<LoginBonusMaster> LoginBonusCollection::InForce() const {
+std::shared_ptr<LoginBonusMaster> LoginBonusCollection::FindActive() const {
     const auto running = TimedAsset::Running(listLoginBonusMasters);
     const auto found = std::ranges::find_if(running, [](const auto& bonus) { return bonus->IsValid(); });
     return found == running.end() ? nullptr : *found;

@@ -37,7 +37,7 @@ class LoginBonusCollection : public Asset {
 public:
     std::vector<std::shared_ptr<LoginBonusMaster>> listLoginBonusMasters;
 
-    std::shared_ptr<LoginBonusMaster> InForce() const; // the first that is active now, or null
+    std::shared_ptr<LoginBonusMaster> FindActive() const; // the first that is active now, or null
 
     FIELDS(LoginBonusCollection, Asset, listLoginBonusMasters)
 };

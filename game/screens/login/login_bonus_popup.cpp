@@ -89,7 +89,7 @@ static bool IsMenuSeen() {
 }
 
 void LoginBonusController::Start() {
-    activeLoginBonus = GameConfig::IS_LOGIN_BONUS_ENABLED >= 1 ? loginBonusCollection->InForce() : nullptr;
+    activeLoginBonus = GameConfig::IS_LOGIN_BONUS_ENABLED >= 1 ? loginBonusCollection->FindActive() : nullptr;
     if (activeLoginBonus && activeLoginBonus->IsOver()) activeLoginBonus = nullptr; // there is nothing left to claim
     today = GameClock::Today();
     const bool isNewDay = GameClock::BeginDay(PlayerDataStore::GetLastLoginDate);

@@ -123,7 +123,7 @@ void CharacterSelect::ShowExtras(const Object& shown) {
     if (singer && PlayerDataStore::IsDebugMode) CharacterDataUnitTest::CheckCharacter(shown);
     gButtonVoice->object->SetActive(singer && singer->HasVoiceData());
     if (gButtonVoice->object->IsActive()) gButtonVoice->Show(picked.thing);
-    gButtonColours->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != DefaultId(ThingKind::NOTES));
+    gButtonColours->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != DefaultId(ItemKind::NOTES));
 }
 
 void CharacterSelect::OnClickColours() {
@@ -132,8 +132,8 @@ void CharacterSelect::OnClickColours() {
 }
 
 static const char* WordsOfEvent(const std::string& kind) {
-    if (kind == ThingKind::NOTES) return "This note theme is received from event only!";
-    const bool isSinger = kind == ThingKind::SINGER || kind == ThingKind::COMPANION || kind == ThingKind::OPPONENT;
+    if (kind == ItemKind::NOTES) return "This note theme is received from event only!";
+    const bool isSinger = kind == ItemKind::SINGER || kind == ItemKind::COMPANION || kind == ItemKind::OPPONENT;
     return isSinger ? "This character is received from event only!" : "This item is received from event only!";
 }
 
@@ -157,7 +157,7 @@ void CharacterSelect::ShowState() {
     guideText->object->SetActive(!words.empty());
     if (!words.empty()) guideText->text = Translate(words);
     if (isAsked) {
-        const bool isAny = thing.id == DefaultId(ThingKind::STAGE);
+        const bool isAny = thing.id == DefaultId(ItemKind::STAGE);
         if (isAny) tName->text = Translate("Any song");
         tDescription->text = isAny ? Translate("Let chance pick one.") : ""; // the default text is about the next song
     }

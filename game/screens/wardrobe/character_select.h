@@ -54,7 +54,7 @@ private:
     void ShowExtras(const Object& shown);
     Routine OfferToFetch(Offer);
 
-    bool IsAsked() const { return onNext && selectId == ThingKind::STAGE; } // OfferNext applies to this list
+    bool IsAsked() const { return onNext && selectId == ItemKind::STAGE; } // OfferNext applies to this list
 
     bool IsUnlocked() const;
     void Buy();

@@ -90,7 +90,7 @@ Offer OfferSong(const SongPtr& song, bool isForStage) {
 
 Offer OfferUsual(bool isForStage) {
     const auto thing = std::make_shared<SongResource>(nullptr, isForStage);
-    thing->id = DefaultId(isForStage ? ThingKind::STAGE : ThingKind::MUSIC);
+    thing->id = DefaultId(isForStage ? ItemKind::STAGE : ItemKind::MUSIC);
     thing->iconSprite =
         The<Resources>().Find<Picture>(isForStage ? "art/postcards/default-map" : "art/wardrobe/stranger");
     if (isForStage) return {thing, Translate("Default Map"), Translate("Each song has its own stage.")};
@@ -124,9 +124,9 @@ static int PriceOfSinger(int index) {
 }
 
 std::vector<Offer> OffersOf(const std::string& selectId, int price) {
-    if (selectId == ThingKind::STAGE || selectId == ThingKind::MUSIC) return SongOffers(selectId == ThingKind::STAGE);
-    const bool isOpponent = selectId == ThingKind::OPPONENT,
-               isSinger = selectId.empty() || selectId == ThingKind::COMPANION || isOpponent;
+    if (selectId == ItemKind::STAGE || selectId == ItemKind::MUSIC) return SongOffers(selectId == ItemKind::STAGE);
+    const bool isOpponent = selectId == ItemKind::OPPONENT,
+               isSinger = selectId.empty() || selectId == ItemKind::COMPANION || isOpponent;
     std::vector<Offer> offers;
     for (const ResourcePtr& thing : Wardrobe::Instance().Collection(selectId)->collection) {
         if (!thing || !CanBeListed(selectId, *thing)) continue;

@@ -64,18 +64,18 @@ static Routine FillAndEmpty(Ref<HealthBar> bar) {
 // Shows the touch effect where notes are hit, in the note skin that the player uses.
 static Routine Splash(Ref<TouchEffect> effect) {
     auto skin = The<Resources>().Find<Template>("notes/default-note");
-    co_yield LoadItemInUse<NoteThemeData>(effect, ThingKind::NOTES, skin);
+    co_yield LoadItemInUse<NoteThemeData>(effect, ItemKind::NOTES, skin);
     if (!skin) co_return; // an error was logged
     effect->object->position.y = -lowerLanes;
     const auto splash = std::make_shared<Template>();
     splash->object = Clone(*effect->object);
     Object& notes = *Instantiate(*skin->object, effect->object);
-    notes.name = Wardrobe::IdInUse(ThingKind::NOTES);
+    notes.name = Wardrobe::IdInUse(ItemKind::NOTES);
     notes.Add<NoteSkinDemo>()->splash = splash;
 }
 
 static void LetFall(Object& skin) {
-    if (skin.name == DefaultId(ThingKind::NOTES)) skin.position.y = -lowerLanes;
+    if (skin.name == DefaultId(ItemKind::NOTES)) skin.position.y = -lowerLanes;
     skin.Add<NoteSkinDemo>();
 }
 

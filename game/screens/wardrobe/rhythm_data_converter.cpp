@@ -57,7 +57,7 @@ Routine RhythmDataConverter::LoadAudioClip(std::string file) {
     }
     LogInfo("Onset count {}", heard.onsets);
     AudioManager2::Instance().PlaySFX("confirmMenu");
-    wardrobe->OpenList(ThingKind::STAGE);
+    wardrobe->OpenList(ItemKind::STAGE);
     const auto sound = std::make_shared<Sound>(std::move(heard.recording));
     wardrobe->list->OfferNext({this, [this, sound](const std::string& songId) { OnMapSelectNext(songId, sound); }});
     The<Analytics>().Note("DataConvert:end-load-data");
@@ -67,8 +67,8 @@ Routine RhythmDataConverter::LoadAudioClip(std::string file) {
 static SongPtr FindSong(const std::string& id) {
     std::vector<SongPtr> songs = *TheLevel().SongsOf(GameMode::FreePlay);
     std::erase_if(songs, [&](const SongPtr& song) {
-        return id == DefaultId(ThingKind::STAGE) ? song->id == Song::TutorialId || !song->isIncludeInBuild
-                                                 : song->id != id;
+        return id == DefaultId(ItemKind::STAGE) ? song->id == Song::TutorialId || !song->isIncludeInBuild
+                                                : song->id != id;
     });
     return songs.empty() ? nullptr : songs[std::size_t(The<Random>().Range(0, int(songs.size())))];
 }

@@ -12,7 +12,7 @@ REGISTER(BackupDataCollection)
 
 void BackupDataCollection::Collect() {
     Gather();
-    backupDatas = here;
+    backupDatas = valuesOnDevice;
     AddMovedAway();
 }
 
@@ -21,7 +21,7 @@ void BackupDataCollection::Collect() {
 void BackupDataCollection::Gather() {
     std::unordered_set<std::string> known;
     const auto add = [&](BackupData value) {
-        if (!value.IsEmpty() && known.insert(value.key).second) here.push_back(std::move(value));
+        if (!value.IsEmpty() && known.insert(value.key).second) valuesOnDevice.push_back(std::move(value));
     };
     for (const ApplicationStorage* storage : StorageRegistry::Instance().GetAllStorages())
         for (BackupData& value : storage->GetBackupData()) add(std::move(value));
@@ -48,7 +48,7 @@ void BackupDataCollection::AddMovedAway() {
 }
 
 void BackupDataCollection::DeleteBackedUpKeys() const {
-    for (const BackupData& value : here)
+    for (const BackupData& value : valuesOnDevice)
         if (BackupData::Create(value.key, TypeCode(value.typeCode)).data == value.data) value.Delete();
 }
 

@@ -21,7 +21,7 @@ private:
 
     std::vector<BackupData> backupDatas;
     std::string backupDataId;
-    std::vector<BackupData> here; // the values in backupDatas that are stored on this device
+    std::vector<BackupData> valuesOnDevice; // the values in backupDatas that are stored on this device
 
     FIELDS(BackupDataCollection, ExtendedRequest, backupDatas, backupDataId)
 };

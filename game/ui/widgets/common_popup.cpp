@@ -6,9 +6,9 @@
 
 namespace turnsong {
 
-constexpr float highestText = 480; // canvas units; a text that would be higher is drawn smaller
-constexpr double timeToLook = 0.3; // seconds in which a new dialog ignores touches, which were meant for something else
-constexpr float edge = 64;         // canvas units that stay free above and below the dialog
+constexpr float highestText = 480;       // canvas units; a text that would be higher is drawn smaller
+constexpr double ignoreTouchesFor = 0.3; // seconds; touches on a new dialog were meant for something else
+constexpr float edge = 64;               // canvas units that stay free above and below the dialog
 
 CommonPopup* CommonPopup::Shared::operator->() const {
     static Ref<CommonPopup> instance;
@@ -55,7 +55,7 @@ void CommonPopup::ShowWithIcon(const std::string& title, const std::string& mess
     shownAt = The<Clock>().unscaled;
 }
 
-bool CommonPopup::IsNew() const { return The<Clock>().unscaled < shownAt + timeToLook; }
+bool CommonPopup::IsNew() const { return The<Clock>().unscaled < shownAt + ignoreTouchesFor; }
 
 // Returns the height that the other parts of the dialog leave for the message.
 float CommonPopup::RoomForMessage() const {

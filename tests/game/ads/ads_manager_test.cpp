@@ -49,9 +49,9 @@ TEST_F(Ads, CallExactlyOneCallbackWhateverTheNetworkReports) {
     Begin({AdKind::Rewarded});
     for (const auto& c : cases) {
         ShowRewardedAd();
-        for (const AdEvent event : c.events) network.Tell(event);
+        for (const AdEvent event : c.events) network.SendEvent(event);
         EXPECT_TRUE(stage.RunUntil([&] { return !heard.empty(); }, 10.1));
-        for (const AdEvent event : {Opened, Earned, Closed}) network.Tell(event); // too late: this ad is over
+        for (const AdEvent event : {Opened, Earned, Closed}) network.SendEvent(event); // too late: this ad is over
         stage.Run(1);
         EXPECT_EQ(Heard(), c.answer);
         EXPECT_EQ(stage.clock.scale, 1);
@@ -62,12 +62,12 @@ TEST_F(Ads, PauseTheGameWhileOneIsOpen) {
     Begin({AdKind::Rewarded});
     stage.clock.scale = 0.5f;
     ShowRewardedAd();
-    network.Tell(AdEvent::Opened);
+    network.SendEvent(AdEvent::Opened);
     const double before = stage.clock.game;
     stage.Run(20);
     EXPECT_EQ(stage.clock.game, before);
     EXPECT_EQ(heard, "");
-    network.Tell(AdEvent::Closed);
+    network.SendEvent(AdEvent::Closed);
     stage.Run(1);
     EXPECT_EQ(stage.clock.scale, 0.5f);
 }
@@ -78,8 +78,8 @@ TEST_F(Ads, RequestedWhileOneIsOpenAreRefusedWhenItCloses) {
     ShowRewardedAd();
     ShowInterstitial(true);
     EXPECT_EQ(heard, "");
-    network.Tell(AdEvent::Earned);
-    network.Tell(AdEvent::Closed);
+    network.SendEvent(AdEvent::Earned);
+    network.SendEvent(AdEvent::Closed);
     EXPECT_EQ(Heard(), "earned none none ");
     EXPECT_EQ(network.shown.size(), 1u);
     stage.Run(30);
@@ -97,14 +97,14 @@ TEST_F(Ads, KeepAMinimumTimeBetweenInterstitials) {
     for (const auto& c : cases) {
         stage.Run(100);
         ShowInterstitial(true);
-        network.Tell(AdEvent::Opened);
+        network.SendEvent(AdEvent::Opened);
         stage.Run(10);
-        network.Tell(AdEvent::Closed);
+        network.SendEvent(AdEvent::Closed);
         EXPECT_EQ(Heard(), "shown over ");
         stage.Run(c.pause);
         ShowInterstitial(c.isMain);
         EXPECT_EQ(Heard(), c.answer) << c.pause;
-        network.Tell(AdEvent::Closed);
+        network.SendEvent(AdEvent::Closed);
         heard.clear();
     }
 }
@@ -113,7 +113,7 @@ TEST_F(Ads, EarnTheRewardWithAnInterstitialIfNoRewardedOneIsLoaded) {
     Begin({AdKind::Interstitial});
     for (const auto& [event, answer] : {std::pair{AdEvent::Closed, "earned "}, {AdEvent::Failed, "none "}}) {
         ShowRewardedAd(); // the minimum time between interstitials doesn't apply
-        network.Tell(event);
+        network.SendEvent(event);
         EXPECT_EQ(Heard(), answer);
         stage.Run(1);
     }
@@ -145,14 +145,14 @@ TEST_F(Ads, CanComeFromAnotherNetwork) {
     EXPECT_EQ(stage.game.FindAll<AdsManager>().size(), 1u);
     EXPECT_EQ(network.loadedUnitIds.back(), "another");
     ShowRewardedAd();
-    network.Tell(AdEvent::Earned);
-    network.Tell(AdEvent::Closed);
+    network.SendEvent(AdEvent::Earned);
+    network.SendEvent(AdEvent::Closed);
     EXPECT_EQ(Heard(), "earned ");
 
     EXPECT_TRUE(AdsManager::IsRewardedInterstitialAdReady()) << "a rewarded video takes its place";
     AdsManager::ShowRewardedInterstitialAd(Hear("revived "), Hear("none "), Hear("left "));
-    network.Tell(AdEvent::Earned);
-    network.Tell(AdEvent::Closed);
+    network.SendEvent(AdEvent::Earned);
+    network.SendEvent(AdEvent::Closed);
     EXPECT_EQ(Heard(), "revived ");
 }
 

@@ -44,8 +44,8 @@ TEST_F(DownloadedFiles, ReplaceAnOlderOneOnlyWhenCompleteAndValid) {
     server.Serve("/empty", {.body = ""});
     server.Serve("/page", {.body = "<html>Please log in</html>"});
     server.Serve("/broken", {.body = good, .breaksOff = true});
-    server.Serve("/long", {.body = good, .lie = -50});
-    server.Serve("/short", {.body = good, .lie = 50});
+    server.Serve("/long", {.body = good, .extraBytes = -50});
+    server.Serve("/short", {.body = good, .extraBytes = 50});
     server.Serve("/good", {.body = good});
     files.Write("bundles/song", "the old one");
     const AssetDownload wanted{.localPath = "bundles/song", .allowToCache = false};

@@ -26,7 +26,7 @@ using namespace music;
 
 namespace {
 
-constexpr int playersAtOnce = 4; // threads that render; each needs 300 MB for a song
+constexpr int THREADS = 4; // threads that render; each needs 300 MB for a song
 
 struct Scores {
     std::vector<Piece> pieces;
@@ -115,13 +115,13 @@ void RenderVoice(const Singer& singer, const fs::path& folder, const RenderCache
 // Calls `work` for each item, on a few threads.
 template<class T, class Do> void ForEach(const std::vector<T>& things, Do&& work) {
     std::atomic<size_t> next = 0;
-    std::vector<std::future<void>> players;
-    for (int i = 0; i < playersAtOnce; ++i) {
-        players.push_back(std::async(std::launch::async, [&] {
+    std::vector<std::future<void>> threads;
+    for (int i = 0; i < THREADS; ++i) {
+        threads.push_back(std::async(std::launch::async, [&] {
             for (size_t mine = next++; mine < things.size(); mine = next++) work(things[mine]);
         }));
     }
-    for (std::future<void>& player : players) player.get();
+    for (std::future<void>& thread : threads) thread.get();
 }
 
 void RenderAll(const Scores& scores, const fs::path& folder, const RenderCache& cache) {

@@ -172,7 +172,7 @@ void WebServer::Talk(int connection) {
         const Reply reply = Answer(connection);
         std::string head = "HTTP/1.1 " + std::to_string(reply.status) +
                            " Told\r\nConnection: close\r\nContent-Length: " +
-                           std::to_string(std::int64_t(reply.body.size()) - reply.lie) + "\r\n";
+                           std::to_string(std::int64_t(reply.body.size()) - reply.extraBytes) + "\r\n";
         for (const auto& [name, value] : reply.headers) head += name + ": " + value + "\r\n";
         Write(connection, head + "\r\n");
         const std::size_t middle = reply.body.size() / 2;

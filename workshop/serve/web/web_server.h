@@ -31,11 +31,11 @@ public:
         int status = 200;
         Headers headers;
         std::string body;
-        float delay = 0;        // seconds before the body
-        float length = 0;       // seconds over which the body is sent evenly
-        float stall = 0;        // seconds of silence in the middle of the body
-        bool breaksOff = false; // closes the connection in the middle of the body
-        std::int64_t lie = 0;   // bytes by which the body is longer than its Content-Length; may be negative
+        float delay = 0;             // seconds before the body
+        float length = 0;            // seconds over which the body is sent evenly
+        float stall = 0;             // seconds of silence in the middle of the body
+        bool breaksOff = false;      // closes the connection in the middle of the body
+        std::int64_t extraBytes = 0; // bytes by which the body is longer than its Content-Length; may be negative
     };
 
     explicit WebServer(int port = 0); // 0 for any free port

@@ -31,26 +31,26 @@ void ScoreBoard::Open() {
 }
 
 Routine ScoreBoard::FetchLeaderboardRoutine() {
-    const int question = ++questions;
+    const int request = ++requests;
     isLoading = true;
     SceneLoading::Instance().StartLoading();
     SceneLoading::Instance().ShowCustomLoadingText(Translate("Loading..."));
     co_yield WaitSeconds(TIME_BEFORE_ASKING);
-    if (question != questions) co_return;
+    if (request != requests) co_return;
     SceneLoading::Instance().OfferToLeave({this, [this] { Leave(); }});
     FetchLeaderboard();
 }
 
 Callback<> ScoreBoard::OnLeaderboardFailed() {
-    return {this, [this, question = questions] {
-                if (question != questions) return;
+    return {this, [this, request = requests] {
+                if (request != requests) return;
                 EndLoading();
                 somethingWentWrong->ShowWarning(Translate("Could not load the leaderboard, please try again later!"));
             }};
 }
 
 void ScoreBoard::Disable() {
-    ++questions;
+    ++requests;
     EndLoading();
 }
 

@@ -31,8 +31,8 @@ protected:
 
     // Makes a callback that ignores answers to older requests, and any answer once the leaderboard is closed.
     template<class T> Callback<const T&> Then(std::function<void(const T&)> show) {
-        return {this, [this, show, question = questions](const T& answer) {
-                    if (question != questions) return;
+        return {this, [this, show, request = requests](const T& answer) {
+                    if (request != requests) return;
                     EndLoading();
                     show(answer);
                 }};
@@ -50,7 +50,7 @@ private:
     void EndLoading();
     void FillRows(int count, int own, Row);
 
-    int questions = 0;
+    int requests = 0;
     bool isLoading = false;
 
     FIELDS(ScoreBoard, Component, scroller, ownRow, myPlayerItem, leaderboardPlayerTemplate, nothing,

@@ -42,7 +42,7 @@ TEST(TimeLevelLoadTriggerManager, FiresTriggersByTheTimeSinceTheSceneWasLoaded) 
     game.Frame(0.25);
     EXPECT_EQ(early->Get<CountedTrigger>()->count, 0);
     for (int i = 0; i < 3; ++i) game.Frame(0.25);
-    songs->Tell(61);
+    songs->Update(61);
     EXPECT_EQ(early->Get<CountedTrigger>()->count, 1) << "once, by whichever clock is first";
     EXPECT_EQ(off->Get<CountedTrigger>()->count, 0);
     EXPECT_EQ(bySong->Get<CountedTrigger>()->count, 1);

@@ -35,7 +35,7 @@ TEST_F(MusicEffects, EchoesFadeBehindTheirSubjectAndAreUsedAgain) {
     EXPECT_LE(stage.children.size(), 5u);
 
     auto copy = Clone(stage);
-    EchoFX::TakeOff(*copy);
+    EchoFX::RemoveFrom(*copy);
     EXPECT_EQ(copy->children.size(), 1u);
     EXPECT_FALSE(copy->Get<EchoFX>());
 }

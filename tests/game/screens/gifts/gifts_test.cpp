@@ -26,7 +26,7 @@ struct Gifts : testing::Test {
         stage.Run(0.1);
     }
     void EndAd() {
-        stage.app.ads.Tell(AdEvent::Closed);
+        stage.app.ads.SendEvent(AdEvent::Closed);
         stage.Run(10);
     }
     int LitBoxes() {
