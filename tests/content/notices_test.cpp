@@ -9,6 +9,7 @@
 #include "game/core/storage_registry.h"
 #include "game/flow/banners/banner_ads.h"
 #include "game/flow/banners/local_ads_banner_controller.h"
+#include "game/flow/notices/notice_new_version_controller.h"
 #include "game/flow/songs/song_ui.h"
 #include "game/screens/browser/week_select.h"
 #include "game/services/remote/remote_config.h"
@@ -299,6 +300,11 @@ TEST(NewVersion, IsOfferedBeforeTheNextSong) {
         if (event.name.ends_with("StoryMode_song_index_1"))
             told += event.name + " " + std::to_string(event.value > 0) + "\n";
     EXPECT_EQ(told, "Start:StoryMode_song_index_1 0\nComplete:StoryMode_song_index_1 1\n");
+}
+
+TEST(NewVersion, IsNotOfferedForASongWithoutAWeek) {
+    Reader player;
+    EXPECT_FALSE(NoticeNewVersionController::HasNewVersionOfWeek("")) << "by default, no week has one";
 }
 
 TEST(NewVersion, IsOfferedByADebugCommand) {

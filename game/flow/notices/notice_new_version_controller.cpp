@@ -10,7 +10,7 @@ namespace turnsong {
 
 bool NoticeNewVersionController::HasNewVersionOfWeek(const std::string& weekId) {
     const auto weeks = Split(GameConfig::WEEK_ID_HAS_NEW_VERSION, ",");
-    return std::ranges::find(weeks, weekId) != weeks.end();
+    return !weekId.empty() && std::ranges::find(weeks, weekId) != weeks.end();
 }
 
 static std::string MessageFor(const Song& song) {
