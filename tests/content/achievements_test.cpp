@@ -295,7 +295,7 @@ TEST_F(AchievementsTest, AreListedFirstAndTheOthersOpenTheirSong) {
     EXPECT_TRUE(stage.Has<AchievementItemController>());
 }
 
-TEST_F(AchievementsTest, WinsAreCountedFromSceneToScene) {
+TEST_F(AchievementsTest, WinsOfSeveralSongsAddUp) {
     for (int i = 0; i < 5; ++i) {
         EXPECT_EQ(Cards().find("And You Answer"), std::string::npos);
         Win("slowboat");

@@ -152,7 +152,7 @@ TEST(Hub, SaysThatTheStoryIsOverOnceAllWeeksAreCleared) {
     EXPECT_FALSE(player.Has<Label>("story/words"));
 }
 
-TEST(Hub, ReopensTheLastPageUntilThePlayerLeavesIt) {
+TEST(Hub, ReopensTheLastPageUnlessThePlayerClosedIt) {
     Player player;
     player.Open("ModeSelect5");
     EXPECT_EQ(TheLevel().gameMode, GameMode::StoryMode);

@@ -82,7 +82,7 @@ TEST(Names, FollowTheLanguageInASongThatIsPaused) {
     EXPECT_TRUE(player.Find<Label>("hud/info")->text.starts_with("ÜBUNG")); // no hit updates this text in practice
 }
 
-TEST(Names, FollowTheLanguageOnTheKindsOfMessages) {
+TEST(Names, OfMessageKindsAreTranslated) {
     Playthrough player;
     player.Open("ModeSelect5");
     const auto kind = [&] {

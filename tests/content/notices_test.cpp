@@ -192,7 +192,7 @@ TEST_F(FirstScreen, OpensTheSongOfABannerFromTheServer) {
     EXPECT_TRUE(player.app.device.openedLinks.empty());
 }
 
-TEST_F(FirstScreen, StartsWithTheLessonBeforeTheSongOfABanner) {
+TEST_F(FirstScreen, ABannerLeadsToTheTutorialFirstAndThenToItsSong) {
     Reader player({.data = folder});
     OpenWithBanner(player);
     player.Touch("home banner/words");

@@ -143,7 +143,7 @@ TEST(Wardrobe, MarksTheDefaultSingerIfTheChosenOneIsGone) {
     EXPECT_TRUE(page.Has<RectArea>("default-bf/worn"));
 }
 
-TEST(Wardrobe, ScrollsToTheChosenItemWithTheDefaultStillInView) {
+TEST(Wardrobe, ShowsTheDefaultItemEvenIfAnotherIsChosen) {
     Page page([] { Wardrobe::Instance().PutOn(ItemKind::TOUCH_EFFECT, "feathers"); }); // the third in the list
     page.Touch("TouchEffect");
     EXPECT_TRUE(FindOnScreen(page.game, "default-touch-effect"));

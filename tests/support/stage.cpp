@@ -94,6 +94,9 @@ void Stage::Release(int finger) { app.input.Release(finger); }
 
 void Stage::At(double second, std::function<void()> act) { plans.push_back({second, std::move(act)}); }
 
-void Stage::SavePicture(const std::string& file) { WritePng(app.renderer.TakePicture(game), file); }
+void Stage::SavePicture(const std::filesystem::path& file) {
+    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+    WritePng(app.renderer.TakePicture(game), file);
+}
 
 }

@@ -60,7 +60,7 @@ public:
     void At(double second, std::function<void()>);
 
     bool Logged(std::string_view part) const { return app.log.Has(part); }
-    void SavePicture(const std::string& file); // a screenshot, as PNG
+    void SavePicture(const std::filesystem::path& file); // a screenshot, as PNG
 
 private:
     [[noreturn]] void NothingFound(std::string_view type, std::string_view path) const;

@@ -30,7 +30,7 @@ struct Packed {
 
 }
 
-TEST(Ink, KeepsVisiblePixelsAndThoseAroundThem) {
+TEST(Ink, APackedPictureKeepsVisiblePixelsAndThoseAroundThem) {
     const Packed line([](int x, int y) { return y == x * (HEIGHT - 1) / (WIDTH - 1) ? SKY + Pixel(x) : 0; });
     EXPECT_LT(line.Kept(), 0.4f);
     int found = 0;

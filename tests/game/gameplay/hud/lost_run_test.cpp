@@ -73,7 +73,7 @@ TEST(LostRun, ShowsANoteForEveryCause) {
     }
 }
 
-TEST(LostRun, ItsPanelHidesOtherTextsAndContinuesOnce) {
+TEST(LostRun, PanelHidesOtherTextsAndIgnoresASecondClick) {
     LostRun run({.notes = Untouched(2)});
     Object& stage = *run.game->mapData->object;
     const Object& words = *stage.AddNew("lyrics");

@@ -28,7 +28,7 @@ TEST(AutoEventMapping, FillsOneKindOfPlaceholderInEachText) {
     }
 }
 
-TEST(AutoEventMapping, GivesEachEventTheTimesOfItsSource) {
+TEST(AutoEventMapping, EventsOfAMacroGetItsTimes) {
     BareGame bare;
     auto macros = std::make_shared<AutoEventMapping>();
     macros->autoEvents = {{"storm", {Event("Screen Shake", "$1"), Event("Lyric", "Oh!")}}};
