@@ -49,7 +49,7 @@ bool CloudAdsBannerCollection::Expired() const {
         return true;
     }
     const std::chrono::duration<double, std::ratio<3600>> age = The<Clock>().LocalNow() - *saved;
-    const int longest = GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS; // may be too large for a Date::duration
+    const int longest = GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS; // can overflow a Date::duration, so compare hours
     LogInfo("Saved date: {} hours ago {} CLOUD ADS HOURS EXPIRED : {}", savedDate, age.count(), longest);
     return std::abs(age.count()) >= longest;
 }

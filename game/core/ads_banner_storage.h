@@ -23,7 +23,7 @@ struct CloudAdsBannerCollection {
     std::vector<RawCloudAdsBanner> banners;
     std::vector<std::string> bannerOrders;
     std::string savedDate; // time of creation, in local time
-    bool isEmpty = false;  // nothing readable was in the cache
+    bool isEmpty = false;  // true if nothing was cached, or if it can't be read
 
     static CloudAdsBannerCollection New();
     bool Expired() const; // true if the banners are too old to be shown, or if there are none
@@ -60,7 +60,7 @@ public:
     bool CanSubmitBannerEvents() const;
     BannerCounterCollection GetBannerCounters() const;
     void SaveEventSubmissionTime();
-    void ForgetBannerCounters(const BannerCounterCollection& confirmed); // keeps later clicks and views
+    void ForgetBannerCounters(const BannerCounterCollection& confirmed); // keeps clicks and views since they were sent
 
 private:
     void RecordBannerEvents(int BannerCounter::* count, const std::vector<std::string>& bannerIds);

@@ -24,7 +24,6 @@ struct BackupData {
     FIELDS(BackupData, NoBase, data, key, typeCode)
 };
 
-// The answer to a restore request.
 struct RestoreDataResponse {
     std::vector<BackupData> backupDatas;
 

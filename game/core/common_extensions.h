@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// Small text helpers that the whole game shares. Those for scene objects are in objects/scene_object_extensions.h.
+// Small helpers that the whole game shares. Those for scene objects are in objects/scene_object_extensions.h.
 namespace turnsong::CommonExtensions {
 
 bool Compare(CompareMode, int a, int b);

@@ -10,7 +10,7 @@ namespace turnsong {
 static PlayerStorage& Own() { return StorageRegistry::Instance().GetPlayerStorage(); }
 
 GamePlayer::GamePlayer() {
-    if (!IsProvided<Settings>() || !IsProvided<Device>()) return; // REGISTER creates an instance to find its fields
+    if (!IsProvided<Settings>() || !IsProvided<Device>()) return; // REGISTER creates an instance before these exist
     name = Own().GetPlayerName();
     playerId = Own().GetBoardPlayerId();
     gamePackageId = The<Device>().packageId;

@@ -172,7 +172,7 @@ Mode ModeOf(GameMode mode) {
                 .adEvent = "FreePlay",
                 .isPractice = true};
     }
-    return {}; // a number from a file that isn't a mode
+    return {}; // not a mode, but a wrong number from a file
 }
 
 std::string EventNameOf(GameMode mode, std::string_view Mode::* olderName) {

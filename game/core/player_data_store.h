@@ -116,7 +116,7 @@ public:
     static void SetMoreCoinResetDate(Date time) { GetMoreCoinResetDate.Set(Midnight(time)); }
     static constexpr Stored<Date> GetLastRateGameShowTime{"last_time_show_rate_game"};
     static constexpr StoredWriter SetLastRateGameShowTime{GetLastRateGameShowTime};
-    static constexpr Stored<Date> GetLastTimeOutGame{"last_time_out_game"}; // when a tap on a banner left the game
+    static constexpr Stored<Date> GetLastTimeOutGame{"last_time_out_game"}; // when the player left by tapping a banner
     static constexpr StoredWriter SetLastTimeOutGame{GetLastTimeOutGame};
 
     // ---- counters
@@ -134,7 +134,7 @@ public:
     static constexpr Stored<int> GetMoreCoinByAdsToday{"NumTimeGetMoreCoinByAdsInDay"};
     static constexpr StoredWriter SetMoreCoinByAdsToday{GetMoreCoinByAdsToday};
 
-    // ---- the last responses of the leaderboards, as JSON, and the URLs from which the catalogues were downloaded
+    // ---- JSON: the last leaderboard responses, and the player's best songs; URLs of the downloaded catalogues
     static constexpr Stored<std::string, Id> TotalPPList{"ListTotalPPCached_{}"},
         PlayerPPList{"listPlayerPP_{}", Saving::AtOnce};
     static std::string GetCachedTotalPPList() { return TotalPPList(GameConfig::PP_RANKING_TABLE_KEY); }

@@ -35,7 +35,7 @@ public:
     static constexpr Stored<std::string> BoardPlayerId{"BoardPlayerIdKey"};
     static constexpr Stored<std::string> MovedAway{"MovedAwayKey"}; // a copy of values that were moved to the cloud
 
-    // ---- when files were downloaded, in local time. Date() makes a download expire immediately
+    // ---- when files were downloaded, in local time. Date() makes a catalogue expire immediately
     bool IsSongDataExpired() const;
     void SetSongDataCachedTime(Date);
     bool IsSongDataAdsExpired() const;

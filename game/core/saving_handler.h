@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// Stores a best score. It is loaded when a scene creates this component. The scene's controls call SaveData.
+// A best score, which is loaded when this component is created. Controls in a scene can call SaveData to store it.
 class SavingHandler : public Singleton<SavingHandler> {
 public:
     int bestScore = 0;

@@ -38,7 +38,7 @@ public:
     static constexpr Stored<int, Id> GetCounter{"AchievementCounterKey_{}"};
     void IncreaseCounter(const Id& achievement) { GetCounter.Add(achievement, 1); }
 
-    // The songs of a story week in which the player's last run had few enough misses. All achievements share this list.
+    // For each story week, the songs whose latest run had few enough misses. All achievements share these lists.
     std::vector<std::string> GetNoMissSongs(int week) const;
     std::vector<std::string> AddNoMissSong(int week, const std::string& songId); // returns the new list
     void RemoveNoMissSong(int week, const std::string& songId);

@@ -9,7 +9,7 @@ namespace turnsong::TextUtils {
 
 using namespace engine;
 
-// In many languages, "1,234" means a little more than one. These get a space, which nobody takes for a decimal point.
+// Many languages use a decimal comma, so that "1,234" would mean a little more than one. Their numbers get spaces.
 std::string FormatThousands(double value) {
     const std::string code = Language::CurrentCode(), text = TimeUtils::FormatThousands(value);
     return code == "en" || code == "ja" || code == "ko" || code == "zh-CN" ? text : Replace(text, ",", "\u00a0");

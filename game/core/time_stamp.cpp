@@ -17,7 +17,7 @@ std::optional<Date> ReadStamp(std::string_view stamp) {
     if (stamp.size() != 16) return {};
     const auto part = [&](std::size_t at, std::size_t size) { return std::string(stamp.substr(at, size)); };
     const auto date = ReadDate(part(6, 4) + "-" + part(0, 2) + "-" + part(3, 2) + "T" + part(11, 5) + ":00Z");
-    return date && StampOf(*date) == stamp ? date : std::nullopt; // this also checks the separators
+    return date && StampOf(*date) == stamp ? date : std::nullopt; // the comparison rejects wrong separators
 }
 
 std::optional<double> HoursSince(std::string_view stamp, Date now) {

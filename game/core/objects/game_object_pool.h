@@ -17,8 +17,8 @@ public:
     Object* Get(bool allowGrow); // returns an active object; null if all are in use and none may or can be added
     void Release(Object&);       // doesn't deactivate it
     void ReleaseAndSetActive(Object&, bool isActive);
-    // Releases the object after so many seconds of game time. Does nothing if it has been released in the meantime,
-    // even if it is in use again.
+    // Releases the object after so many seconds of game time, or never if `seconds` is 0. Does nothing if it has been
+    // released in the meantime, even if it is in use again.
     void ReleaseAfter(Object&, float seconds);
     void ReleaseAll(); // also deactivates the objects
     void DestroyAll();
@@ -44,7 +44,7 @@ private:
     int turns = 0;
 };
 
-// A component that knows the pool of its object, so that it can release it.
+// A component that knows the pool of its object, so that it can release the object.
 class PoolItemComponent : public Component {
 public:
     Ref<GameObjectPool> pool;

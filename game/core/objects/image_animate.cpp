@@ -11,7 +11,7 @@ void ImageAnimate::Wake() {
 }
 
 void ImageAnimate::Start() {
-    if (!isPlaying) frames = spriteList; // otherwise Play was called before Start
+    if (!isPlaying) frames = spriteList; // otherwise Play was called before Start, and has set them
     if (autoPlay) Play();
 }
 
