@@ -79,13 +79,13 @@ public:
     bool needUpdateListSong = false;  // the song lists have to be rebuilt once the current song is over
     double timeStartLoadGame = 0;     // start of loading a song, in real seconds since the game's start; for the log
     std::string screenId, screenName; // set by banners and links: id of the week or mod to select, and the page
-    int numWeekBanner = 0;            // pages with banners after the last week
+    int numWeekBanner = 0;            // number of pages with banners after the last week
 
     Signal<> onLevelChanged;                 // tells the running game to reload its scene
     Signal<const Song&, int> onNewBestScore; // to be posted to the song's leaderboard
 
     // ---- catalogues and lists
-    void PrepareListSong();                      // rebuilds all lists; if a song is being played, after it
+    void PrepareListSong();                      // rebuilds all lists, but not before the current song is over
     void PrepareListSong(SongDataPtr catalogue); // replaces the main catalogue
     void UpdateSongDataAds(SongDataPtr catalogue);
     void OnRemoteConfigLoaded();
@@ -110,7 +110,7 @@ public:
 
     // ---- starting songs, and moving between them
     void BeginPlay(SongPlay);
-    void ResetCustomSong(); // resets the options of BeginPlay, and restores the player's own difficulty
+    void ResetCustomSong(); // resets all options of SongPlay, and restores the player's own difficulty
     void StartGame(GameMode, std::string songId, bool isTryWeek); // new scores; an empty id means the week's first song
     void ContinueGame(GameMode, std::string songId, bool isTryWeek); // keeps the scores
     SongPtr NextSong();                                              // moves to the next song; null if there is none
@@ -128,7 +128,7 @@ public:
     std::string GetSceneGameChallengeName() const;
     void LoadMapData(std::function<void(bool isLoaded)> onDone = {});
 
-    // While a game scene is open
+    // Change the song while a game scene is open
     static void ChangeLevel(int index);
     static void ChangeLevelId(std::string songId);
     static void ChangeWeek(int week);
@@ -158,7 +158,7 @@ public:
     int GetMaxWeekUnlocked(GameMode) const;
     static void SetCurrentWeekUnlock(int week);
     static int GetCurrentWeekUnlock();
-    static bool CheckAndUnlockNextWeek(int week); // also moves to its first song; false if there is none to play
+    static bool CheckAndUnlockNextWeek(int week); // also selects the next week's first song; false if there is none
     void OpenWeeksAfterCompleted(); // unlocks what follows completed weeks, including weeks that were added later
     bool IsWeekCompleted(GameMode, int week) const;
     void SetWeekCompleteStatus(GameMode, int week, bool isCompleted);
@@ -178,7 +178,9 @@ public:
     int GetHighScore(int atLeast, std::string key) const;
     // Remembers that a week is being unlocked, until the player has been told. Does nothing if it already is unlocked.
     void RememberUnlockedWeek(GameMode, int week) const;
-    void ClearWeek(); // call when its last song was won: marks the week as completed, and pays its coins once
+    // Call when the last song of a week was won. Pays the week's coins once, and marks it as completed unless this is a
+    // trial.
+    void ClearWeek();
     int GetCoinBonusWhenClearWeek() const;
     void ConvertHighScoreOldToNew();
 
@@ -205,7 +207,7 @@ public:
     static std::string GetDifficultyText(DifficultMode); // suffix of file names; hell shares that of hard
     std::string gameDifficultyText() const { return GetDifficultyText(gameDifficultMode); }
 
-    // For the player's stored data
+    // Overrides of Session, which the player's stored data depends on
     std::string EventId() const override { return eventId; }
     std::vector<SongEntry> SongEntries() const override;
 

@@ -70,12 +70,12 @@ void LevelController::PrepareListWeek() {
 
 bool LevelController::IsWeekShown(const Song& song) const {
     if (song.week > GameConfig::MAX_WEEK_SHOW_IN_GAME) return false;
-    const EventPtr event = eventService.selectedEvent; // its weeks have a screen of their own
+    const EventPtr event = eventService.selectedEvent; // its weeks are shown on the event's own screen instead
     return !event ||
            std::ranges::find(event->eventWeeksData, song.weekId, &EventWeekData::weekId) == event->eventWeeksData.end();
 }
 
-// Returns the relationship from the catalogue. If it has none, each week leads to the next one. Leaves out weeks that
+// Returns the catalogue's entry for the week. Without an entry, the week leads to the next one. Leaves out weeks that
 // aren't in `weeksInfo`.
 WeekRelationship LevelController::MakeRelationship(std::size_t index) const {
     WeekRelationship relationship{weeksInfo[index].weekId};
@@ -261,8 +261,8 @@ void LevelController::AddScore(int score, bool postToLeaderboard) {
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "mode-story", currentScore);
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "week-" + song->weekId, weekScore);
 
-    // Also posts a score that only equals the best one. The leaderboard may not have that one, because the player had
-    // no name or the service didn't exist yet.
+    // Also posts a score that only equals the best one, which may never have been posted, because the player had no
+    // name or the service didn't exist yet.
     const GameMode mode = ModeOf(gameMode).highScoreMode.value_or(gameMode);
     PlayerDataStore::SetHighScoreIfHigher(mode, eventId + song->id, score);
     const bool isBest = score > 0 && score == PlayerDataStore::GetHighScore(mode, eventId + song->id);

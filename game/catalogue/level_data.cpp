@@ -21,7 +21,8 @@ struct ChartFile {
     std::string text, name;
 };
 
-// Looks for a chart on the stage, among the downloaded files and in the game. Otherwise takes the tutorial's.
+// Looks for the chart on the stage, then among the downloaded files, then in the game. If there is none, returns the
+// tutorial's chart.
 ChartFile FindChart(const std::string& chartName, const std::vector<std::shared_ptr<TextAsset>>& noteDatas) {
     const LevelController& session = *LevelController::ins;
     if (!noteDatas.empty()) {

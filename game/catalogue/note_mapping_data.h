@@ -35,7 +35,7 @@ struct NoteMappingItem : NoteMatch {
 // Gives another look to the notes that it matches.
 struct NoteMappingTemplate : NoteMatch {
     TemplateWith<"BoxBase"> noteTemplate, noteTemplateLong;
-    bool isShortNoteOnly = false; // long notes are spawned as short ones, too
+    bool isShortNoteOnly = false; // also spawns long notes as short ones
 
     std::shared_ptr<Template> GetTemplate(bool isLong) const {
         return isLong && !isShortNoteOnly ? noteTemplateLong : noteTemplate;

@@ -12,7 +12,7 @@ namespace turnsong {
 using namespace engine;
 
 // What a reward gives. From UNLOCK_CHARACTER_BF on, the UNLOCK_ types give the item `specialRewardId`, or `num` random
-// ones of that kind if it is empty.
+// items of that kind if `specialRewardId` is empty.
 enum class RewardType {
     UNLOCK_SONG_FREE_PLAY, // the first six give nothing
     UNLOCK_SONG_PLINKARO,

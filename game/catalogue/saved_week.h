@@ -6,7 +6,7 @@
 namespace turnsong {
 
 // Saved progress in a week of the story that the player left before its last song: the next song, and the score so far.
-// Losing a song deletes it; the week then starts again with its first song.
+// Losing a song deletes this progress, so that the week starts again with its first song.
 struct SavedWeek {
     SongPtr next;
     int score = 0;

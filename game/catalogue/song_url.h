@@ -17,12 +17,12 @@ struct SongUrl {
 };
 
 // The download addresses of a song's stage. A difficulty without an address uses the address and the file of normal.
-// There are no file names for songs whose id isn't a plain name.
 struct SongUrlCollection {
     std::vector<SongUrl> songUrls{
         {DifficultMode::easy}, {DifficultMode::normal}, {DifficultMode::hard}, {DifficultMode::hell}};
 
-    // All are empty if there is nothing to download. The local path is within the player's data folder.
+    // The URLs are empty if there is nothing to download. The file name and the local path are empty if IsPlainName is
+    // false for `songId`. The local path is within the player's data folder.
     std::string GetAssetUrl(DifficultMode) const;
     std::string GetBackupAssetUrl(DifficultMode) const;
     std::string GetAssetFileName(const std::string& songId, DifficultMode) const;
