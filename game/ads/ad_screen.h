@@ -25,7 +25,7 @@ private:
     void End(AdEnd);
 
     const Thing& owner;
-    std::function<void(AdEnd)> onEnd; // of the current ad; empty if none is shown
+    std::function<void(AdEnd)> onEnd; // callback of the current ad; empty if none is shown
     AdKind kind = AdKind::Interstitial;
     int shows = 0;
     bool isOpen = false, isEarned = false, isClosed = false;

@@ -10,10 +10,11 @@ using namespace engine;
 class AdsData : public Asset {
 public:
     std::string MEDIATION_APP_ID; // for the mediation network, which serves the ads of several others
-    std::string ads_app_id;       // for the direct ad network. The next line has the ids of its kinds of ads
+    // For the direct ad network: the game's id, then one for each kind of ad
+    std::string ads_app_id;
     std::string ads_banner_id, ads_full_video_id, ads_reward_video_id, ads_reward_full_id, ads_app_open_ad_id;
 
-    static std::shared_ptr<AdsData> GetInstance(); // logs an error and has no ids if the file is missing
+    static std::shared_ptr<AdsData> GetInstance(); // if the file is missing, logs an error and returns no ids
     const std::string& IdOf(AdKind) const;
 
     FIELDS(AdsData, Asset, MEDIATION_APP_ID, ads_app_id, ads_banner_id, ads_full_video_id, ads_reward_video_id,

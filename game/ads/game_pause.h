@@ -17,7 +17,8 @@ public:
         The<SoundDevice>().PauseAll(false);
     }
 
-    void MuteSound() const { The<SoundDevice>().PauseAll(true); } // call again when the player returns to the window
+    // Call again when the player returns to the window, because the engine then resumes all sound.
+    void MuteSound() const { The<SoundDevice>().PauseAll(true); }
 
 private:
     const float scaleBefore;

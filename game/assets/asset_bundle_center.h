@@ -5,9 +5,9 @@
 namespace turnsong {
 
 // Opens archives in the player's data folder, and shares those that are open. With isManualRelease the caller closes
-// the archive. Otherwise it belongs to the scene that is active when it is opened, and is closed when that scene is
-// unloaded. If the scene has already finished loading, the archive stays open until the scene has been loaded and
-// unloaded once more.
+// the archive. Otherwise it belongs to the scene that is active when it is opened. An archive that is opened while this
+// scene is loading is closed when the scene is unloaded. If it is opened later, it stays open until the scene has been
+// loaded and unloaded once more.
 class AssetBundleCenter : public Singleton<AssetBundleCenter> {
 public:
     // Paths are relative to the player's data folder. Returns null, and logs why, if the file isn't an archive.

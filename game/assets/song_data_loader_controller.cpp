@@ -24,7 +24,7 @@ SongDataPtr FindShipped(const char* name) {
     return found ? found : std::make_shared<SongData>();
 }
 
-// Rejects the whole catalogue if a song in it could never be played, because the next start of the game would use it.
+// Rejects a catalogue with any song that could never be played. Otherwise the game would use it from its next start on.
 bool IsGoodCatalogue(const std::filesystem::path& file) {
     const auto catalogue = SongData::Read(file);
     if (!catalogue) return false;

@@ -11,7 +11,7 @@ class SongDataLoaderController : public TheOne<SongDataLoaderController> {
 public:
     // Set in the scene, or else the catalogues that ship with the game. They contain the URLs of newer ones.
     SongDataPtr defaultSongData, defaultSongDataAds;
-    bool isSkipDownload = false; // banners don't wait for the catalogue
+    bool isSkipDownload = false; // if true, banners don't wait for the catalogue
 
     // The state of both downloads. "Downloaded" is also true if the download failed or isn't wanted. Setting all four
     // to false starts the downloads again.

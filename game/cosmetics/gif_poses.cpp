@@ -103,7 +103,8 @@ Routine TakeGifs(std::shared_ptr<CharacterGifData> data, std::shared_ptr<GifPose
     for (const GifAnimation& animation : data->animations) {
         const auto found = coming.find(animation.FindFile().value_or(""));
         if (found == coming.end()) continue;
-        if (const Until isThere = IsThere(found->second); !isThere.test()) co_yield isThere; // each wait takes a frame
+        // Waiting takes a frame, even if the GIF is ready.
+        if (const Until isThere = IsThere(found->second); !isThere.test()) co_yield isThere;
         const std::string address = animation.file ? animation.file->name : animation.url;
         const auto gif = Take(found->second, address, poses->fault);
         if (!gif) {

@@ -9,7 +9,7 @@ namespace turnsong {
 
 // The decoded images of a CharacterGifData.
 struct GifPoses {
-    std::map<std::string, std::shared_ptr<const Gif>> gifs; // by the pose's name; empty if one can't be used
+    std::map<std::string, std::shared_ptr<const Gif>> gifs; // by the pose's name; empty if any of them can't be used
     std::shared_ptr<Picture> icons, iconDie;                // null if there are none or they can't be loaded
     std::string fault;                                      // which file can't be used, and why; or ""
 };

@@ -26,7 +26,7 @@ public:
 
 using Skills = std::vector<std::shared_ptr<BaseSkill>>;
 
-// Affects its target for a while, then has to refill before it can be used again.
+// Affects its target once or for a while, then has to refill before it can be used again.
 class ActiveSkill : public BaseSkill {
 public:
     int refillTimeInSeconds = 30;

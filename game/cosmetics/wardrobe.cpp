@@ -20,7 +20,7 @@ struct Wardrobe::Kind {
     const char* prefix;
     const char *folder, *name; // path of the collection that ships with the game
     const std::string* url;    // where to download a newer collection
-    bool isSinger = false;     // singers for all places on the stage are in one download
+    bool isSinger = false;     // singers for all three places on the stage share one download
 };
 
 // In the order in which newer collections are downloaded.
