@@ -10,7 +10,7 @@
 namespace turnsong {
 
 constexpr double shortTouch = 0.05;  // seconds of a touch for a short note
-constexpr double waitedAhead = 0.05; // seconds from its line at which a note is pressed if the song waits for it
+constexpr double waitedAhead = 0.05; // how many seconds early a note is pressed if the tutorial waits for it
 constexpr float thumbSpeed = 20;     // how fast the flame is steered, in units per second
 constexpr float thumbLean = 0.45f;   // units by which landings may miss a platform's middle, towards the next one
 constexpr int thumbFinger = 9;
@@ -35,7 +35,7 @@ void SimulatedPlayer::Step(double frameLength) {
         hand.seconds += frameLength;
         if (hand.seconds >= shortTouch && !IsHolding(*run, hand)) LetGo(hand);
     }
-    // While the tutorial waits for a note, it is touched without an error in time, and again if it wasn't hit.
+    // A note that the tutorial waits for is touched without a random error, and again if the first touch didn't hit it.
     const bool isWaitedFor = run->gameState == GameState::PAUSE_TUTORIAL;
     for (const auto& note : run->boxes) {
         if (!note) continue;

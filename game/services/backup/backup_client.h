@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// Stores a player's progress in the cloud. With the id of a backup, any device can restore it:
+// Stores a player's progress in the cloud, where any device can restore it with the backup's id. This makes a backup:
 //
 //     ApplicationClient::Get<IBackupClient>().Backup(StorageRegistry::Instance().GetPlayerStorage().GetBackupDataId());
 class IBackupClient {

@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-// A request that can cache one response.
+// A request that keeps its response. SendRequest then returns that instead of asking the service again.
 template<class T> class ICachableRequest {
 public:
     virtual ~ICachableRequest() = default;

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// A tester's settings for remote values. They are stored until they are changed again.
+// What testers have chosen for remote values in the debug panel of the settings. Also applies without debug mode.
 struct TesterSwitches {
     static constexpr Stored<bool> UsesRemoteValues{"is_enable_remote_config", true};
     static constexpr Stored<bool> FetchesSongs{"IsEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA", true};

@@ -38,7 +38,7 @@ protected:
     std::string BringBack(const std::string& from) {
         return Outcome([&](Callback<> done, Callback<> failed) { Client().Restore(from, done, failed); });
     }
-    // Makes the service answer with this reply.
+    // `path` is relative to the backup service's address.
     void Answer(const std::string& path, WebServer::Reply reply) { server.web.Serve("/clientData" + path, reply); }
 
     TemporaryFolder folder;
