@@ -72,7 +72,7 @@ static void FreePlay(benchmark::State& state) {
 }
 BENCHMARK(FreePlay)->Unit(benchmark::kMillisecond)->Iterations(1);
 
-// The same limits. A frame in which the page goes to the next week may take 16 ms.
+// The limits are those of FreePlay. A frame in which the page goes to the next week may take 16 ms.
 static void Story(benchmark::State& state) {
     ManySongs game;
     TheLevel().SetGameMode(GameMode::StoryMode);

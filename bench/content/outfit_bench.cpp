@@ -27,7 +27,7 @@ static void SongInOutfit(benchmark::State& state) {
         times.push_back(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     }
     std::ranges::sort(times);
-    // The fastest tenth, because other programs use the processor, too.
+    // The 10th percentile, because other programs slow some of the frames down.
     for (auto _ : state) state.SetIterationTime(times[times.size() / 10]);
 }
 BENCHMARK(SongInOutfit)->DenseRange(0, 4)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(1);

@@ -1,4 +1,4 @@
-// Rewards and helpers: how long their screens take to open, and how much helpers add to a frame of a song.
+// How long the screens with rewards take to open, and how much lucky stars and skills add to a frame of a song.
 #include "game/core/player_data_store.h"
 #include "game/cosmetics/skill_container_controller.h"
 #include "game/gameplay/run/game_controller.h"

@@ -1,5 +1,5 @@
 // A frame in which a singer sings, drawn by the software renderer. A singer with a skeleton may take half a millisecond
-// more than one made of whole pictures. A GPU wouldn't notice that.
+// more than one made of whole pictures. With a GPU, this difference is negligible.
 #include "game/gameplay/stage/character.h"
 #include "tests/support/stage.h"
 #include <benchmark/benchmark.h>

@@ -33,7 +33,7 @@ public:
     Clock& clock;
 
     void Load(const std::string& path);
-    void Run(double seconds); // frame by frame; game time can run slower
+    void Run(double seconds); // frame by frame; less game time passes if Clock::scale is below 1
     void Frame() { Run(0); }  // a single frame
     bool RunUntil(const std::function<bool()>& isSo, double maxSeconds = 30); // false if the time ran out
 

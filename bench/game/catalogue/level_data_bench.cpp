@@ -24,7 +24,7 @@ struct Services {
     Services() { LevelController::ins = &session; }
 };
 
-// Four notes a second, in two chords.
+// Four notes in each second, as two chords of two notes.
 std::string ShortKeys() {
     std::string notes;
     for (int i = 0; i < NOTES; ++i) {
