@@ -15,7 +15,7 @@ namespace {
 
 constexpr char SETTINGS_FILE[] = "settings.db", EVENTS_FILE[] = "events.log";
 constexpr char WIDTH_KEY[] = "window_width", HEIGHT_KEY[] = "window_height", MAXIMIZED_KEY[] = "window_maximized";
-constexpr int MIN_SIDE = 100;                  // pixels; a smaller window can't be used
+constexpr int MIN_SIDE = 100;                  // pixels; a stored window size below this is ignored
 constexpr double DISPLAY_LATENCY_SHARE = 0.05; // weight of a new measurement in the running average
 
 std::uint64_t SeedOr(std::uint64_t seed) { return seed ? seed : std::random_device()(); }
@@ -83,7 +83,8 @@ App::App(Options options)
     if (options.hasWindow) device.language = SystemLanguage();
     else clock.RunByHand(options.date);
     hasWindow = options.hasWindow;
-    const int patience = options.hasWindow ? 0 : 5; // ms to wait for servers; headless frames take hardly any time
+    // ms that each frame waits for answers from servers. Without a window, thousands of frames would pass otherwise.
+    const int patience = options.hasWindow ? 0 : 5;
     game.onBegin.Add(ForEver(), [this, patience] {
         input.BeginFrame(clock.frameStart);
         DispatchTouches();

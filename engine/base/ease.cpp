@@ -5,7 +5,7 @@
 namespace engine {
 
 constexpr float OVERSHOOT = 1.70158f; // lets Back overshoot by 10%
-constexpr float SWING = 0.3f;         // period of Elastic's oscillation
+constexpr float SWING = 0.3f;         // period of Elastic's oscillation, as a share of the whole curve
 
 static float Bounce(float t) {
     constexpr float steepness = 7.5625f;

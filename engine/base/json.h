@@ -16,7 +16,7 @@ struct JsonContext {
     std::function<AssetPtr(const std::string& path, const Type& wanted)> asset;
     // Checks a record that was read. Returns what is wrong with it, or "".
     std::function<std::string(const Type&, void* record)> fault;
-    std::string place; // file and position of the JSON; assets that are defined inside it are named after it
+    std::string place; // file and position of the JSON, such as "maps/harbour/children/2"; used to name assets in it
 };
 
 // Sets the fields that the JSON contains, and leaves the others unchanged. Returns all errors, each with its position

@@ -9,8 +9,8 @@ float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
 bool IsFlat(Vec3 axis) { return Dot(axis, axis) < 1e-12f; }
 
-// Returns a unit vector that is perpendicular to `a` and `b`, or `otherwise` if they are parallel. It replaces an axis
-// of length 0, so that the matrix can still be inverted.
+// Returns a unit vector that is perpendicular to `a` and `b`, or `otherwise` if they are parallel. Inverse() uses it
+// instead of an axis of length 0, with which a matrix has no inverse.
 Vec3 Across(Vec3 a, Vec3 b, Vec3 otherwise) {
     const Vec3 across = Cross(a, b);
     const float length = across.Length();

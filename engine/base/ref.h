@@ -11,7 +11,7 @@ namespace engine {
 class Thing;
 
 // Identifies a Thing, even after it was destroyed: its slot in a table, and a number that changes when the slot is
-// reused. Slot 0 stands for none.
+// reused. Slot 0 means no Thing.
 struct ThingId {
     std::uint32_t slot = 0, generation = 0;
 

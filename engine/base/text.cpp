@@ -188,7 +188,7 @@ bool IsAscii(std::string_view text) {
     return std::ranges::all_of(text, [](char c) { return static_cast<unsigned char>(c) < 0x80; });
 }
 
-// Knows the letters of all scripts, whatever the device's language.
+// A locale that knows the letters of all scripts, whatever the device's language.
 locale_t AllLetters() {
     static const locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
     return letters;

@@ -2,8 +2,9 @@
 
 namespace engine {
 
-constexpr float HANDLE = 0.34f;  // distance of a control point, relative to that of the next point; makes circles round
-constexpr std::size_t STEPS = 4; // straight pieces of a line between two given points
+// Distance from a point to its control point, relative to the distance to the next point. Keeps circles round.
+constexpr float HANDLE = 0.34f;
+constexpr std::size_t STEPS = 4; // straight lines that make up the curve from one given point to the next
 
 Vec2 SmoothHandle(Vec2 from, Vec2 at, Vec2 to) {
     const Vec2 along = to - from;

@@ -36,7 +36,7 @@ Posture::Posture(std::span<const Bone> bones, std::span<const BoneChange> change
     }
 }
 
-// Finds the point of the parent that a bone is attached to: the end of a limb, or the bone's joint on any other parent.
+// Finds where on its parent a bone is attached: at the parent's end if that is a limb, otherwise at the bone's joint.
 void Posture::AttachToParent(std::size_t bone) {
     const Bone& own = bones[bone];
     const std::vector<Vec2>& limb = bones[std::size_t(own.parent)].limb;

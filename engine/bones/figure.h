@@ -40,7 +40,7 @@ struct Bone {
 struct BoneChange {
     Vec2 move, size{1, 1};
     float turn = 0, bend = 0;
-    std::vector<Vec2> limbPoints; // new positions of the limb's points, without the first one
+    std::vector<Vec2> limbPoints; // new positions of the limb's points, except for the first, which stays
 
     FIELDS(BoneChange, NoBase, move, size, turn, bend, limbPoints)
 };

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Records events, and provides remote values that tune the game. Here both are local files: a log of events, and values
-// that ship with the game.
+// Records events, and provides remote values that tune the game. Here both are local files: a log of events, and JSON
+// files with the values.
 class Analytics {
 public:
     struct Event {

@@ -30,10 +30,10 @@ struct Device {
 
     void TakeId(Settings&); // loads the stored id, or creates and stores one
 
-    // Only web addresses are opened, wherever the link came from.
+    // Opens a web address. Refuses all others and returns false, because links can come from servers.
     bool OpenLink(const std::string& address);
     void Copy(const std::string& text);
-    std::string ClipboardText() const; // the text in the clipboard
+    std::string ClipboardText() const;
     void Vibrate() { vibrations += isVibrationOn; }
 
 private:

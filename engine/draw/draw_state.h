@@ -6,7 +6,7 @@
 
 namespace engine {
 
-constexpr Vec2 CANVAS_SIZE{640, 1137.8f}; // in canvas units; fills the screen of a typical phone
+constexpr Vec2 CANVAS_SIZE{640, 1137.8f}; // in canvas units; fills a 9:16 screen
 
 // A rectangle in the world outside of which things are hidden. If there is an `outer` area, both apply.
 struct ClipArea {

@@ -46,7 +46,7 @@ bool IsAccent(char32_t c) {
            (c >= 0xFE00 && c < 0xFE10) || (c >= 0xFE20 && c < 0xFE30) || c == 0x3099 || c == 0x309A || c == 0x200D;
 }
 
-// Chinese and Japanese lines may end after each letter, but don't begin with a closing mark.
+// True for Chinese and Japanese letters. A line may end after each of them, unless a closing mark follows.
 bool IsIdeograph(char32_t c) {
     return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000;
 }
@@ -148,7 +148,7 @@ bool IsWithinWord(const std::vector<Piece>& pieces, std::size_t i) {
 
 // Returns the end of the line that starts at `begin`.
 std::size_t FindLineEnd(const std::vector<Piece>& pieces, std::size_t begin, float width, bool isByPhrases) {
-    constexpr float minFull = 0.4f; // how full a line must be to end with a phrase
+    constexpr float minFull = 0.4f; // share of the width that a line must fill to end early, after a phrase
     float x = 0;
     std::size_t end = begin, phraseEnd = begin; // the last possible line break, and the last one between phrases
     for (std::size_t i = begin; i < pieces.size(); ++i) {

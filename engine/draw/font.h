@@ -18,7 +18,7 @@ struct TextStyle {
     bool isBold = false;
     float lineSpacing = 1;
     TextAlign align = TextAlign::Center;
-    float column = 0;  // tab stop: where text continues after two or more spaces; 0 for none
+    float column = 0;  // tab stop, in canvas units: where text continues after two or more spaces; 0 for none
     float outline = 0; // width, in canvas units
     Color outlineColor{0, 0, 0, 1};
     bool hasTags = true; // if false, "<b>" is shown as typed, for text that players write
@@ -28,8 +28,8 @@ struct TextStyle {
     FIELDS(TextStyle, NoBase, font, size, isBold, lineSpacing, align, column, outline, outlineColor, hasTags)
 };
 
-// A colour that is hard to read when a tag names it, and its replacements: one in bright text, which is shown on dark
-// backgrounds, and one in dark text.
+// A colour that would be hard to read, and what is drawn if a tag names it: one colour within bright text, which is
+// shown on dark backgrounds, and another within dark text.
 struct TagColor {
     Color named, inBrightText, inDarkText;
 };

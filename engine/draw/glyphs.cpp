@@ -64,7 +64,8 @@ Pattern Match(const FontStyle& style, char32_t letter) {
     addFamily(SCRIPTS_FONT);
     addFamily(EastAsianFont().c_str());
     addFamily("sans-serif");
-    const bool standsInForTitle = !style.family.empty() && letter != U' '; // titles are bold
+    // If the title font lacks a letter, its substitute has to be bold, too. ' ' asks for the title font itself.
+    const bool standsInForTitle = !style.family.empty() && letter != U' ';
     FcPatternAddInteger(wanted.get(), FC_WEIGHT, style.isBold || standsInForTitle ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
     FcPatternAddInteger(wanted.get(), FC_SLANT, style.isItalic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
     FcPatternAddBool(wanted.get(), FC_SCALABLE, FcTrue);
@@ -135,7 +136,8 @@ public:
         if (face.outline != outline) TTF_SetFontOutline(face.drawing, face.outline = outline);
         const Surface image = Render(face, glyph.text);
         if (!image) return {};
-        if (face.isOfTitles && glyph.text == "đ") // its bar cuts a hole into the stem, which a "d" fills
+        // In the title font, this letter has a hole where its bar crosses the stem. A "d" drawn over it fills the hole.
+        if (face.isOfTitles && glyph.text == "đ")
             if (const Surface stem = Render(face, "d")) SDL_BlitSurface(stem.get(), nullptr, image.get(), nullptr);
         const SDL_Rect ink = FindInk(*image);
         if (ink.w <= 0) return {};

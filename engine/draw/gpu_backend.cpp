@@ -80,7 +80,7 @@ void GpuBackend::DrawRuns(std::size_t first, std::size_t end, Vec2 origin) {
         const std::span used(&vertices[run.firstVertex], next.firstVertex - run.firstVertex);
         for (SDL_Vertex& vertex : used) vertex.position = {vertex.position.x - origin.x, vertex.position.y - origin.y};
         SDL_Texture* texture = run.picture ? run.picture->texture : nullptr;
-        if (texture) { // an opaque picture needn't be blended with what is below it, unless it is drawn faintly
+        if (texture) { // an opaque picture needs no blending, unless it is drawn half-transparent
             const bool isFaint = std::ranges::any_of(used, [](const SDL_Vertex& v) { return v.color.a < 255; });
             SDL_SetTextureBlendMode(texture,
                                     run.picture->isOpaque && !isFaint ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);

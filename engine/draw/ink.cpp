@@ -5,8 +5,8 @@
 
 namespace engine {
 
-constexpr float MIN_SAVED = 0.1f;     // share of the original picture's memory
-constexpr int LINE_HEIGHT = CELL + 2; // pixels
+constexpr float MIN_SAVED = 0.1f;     // share of the original picture's memory; it isn't packed to save less
+constexpr int LINE_HEIGHT = CELL + 2; // pixels: a cell with its border
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-constexpr float SMALLEST_AREA = 0.001f, FARTHEST = 1e8f; // pixels
+constexpr float SMALLEST_AREA = 0.001f, FARTHEST = 1e8f; // pixels; prevent divisions by 0 and integer overflows
 constexpr int ONE = 65536;                               // one pixel, in a SamplePosition
 constexpr Pixel WHITE = 0xFFFFFFFF;
 

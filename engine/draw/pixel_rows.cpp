@@ -16,7 +16,7 @@ namespace {
 using Bytes = std::uint8_t __attribute__((vector_size(8)));
 using Parts = std::uint16_t __attribute__((vector_size(16)));
 
-constexpr std::uint64_t OPAQUE = 0xFF000000FF000000; // two pixels
+constexpr std::uint64_t OPAQUE = 0xFF000000FF000000; // the alpha channels of two pixels
 constexpr std::uint16_t HALF = 128;                  // for rounding
 
 INLINE Parts Load(const Pixel* two) {
@@ -97,7 +97,7 @@ void Tint(Row row, ConstRow given, Pixel color) {
     std::size_t left = row.size();
     const Pixel colors[] = {color, color};
     Parts shares = Load(colors);
-    shares += shares >> 7; // 255 becomes 256
+    shares += shares >> 7; // 255 becomes 256, so that white changes nothing
     for (; left > 1; left -= 2, tinted += 2, ink += 2) Store(tinted, (Load(ink) * shares + HALF) >> 8);
     if (left) StoreOne(tinted, (LoadOne(ink) * shares + HALF) >> 8);
 }

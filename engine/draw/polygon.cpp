@@ -52,7 +52,6 @@ bool Outline::Contains(std::span<const SDL_Vertex> shape) const {
     return true;
 }
 
-// Cuts along one side after the other.
 Polygon Outline::TakeInside(Polygon shape, std::vector<Polygon>* rest) const {
     for (int side = 0; side < 4; ++side) {
         Polygon inside, outside;

@@ -11,10 +11,10 @@
 
 namespace engine {
 
-constexpr int TITLE_BAR = 36;                              // pixels; some systems put it above a window's position
+constexpr int TITLE_BAR = 36;                              // pixels; room for a title bar above the window's position
 constexpr double ROOMY_SHARE = 0.75;                       // size of a roomy window, relative to the largest that fits
 constexpr int REFUSAL_TIME = 100;                          // ms that SDL waits for a window to take a new size
-constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds; values for `patience`
+constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds; `patience` with a window, and without
 
 namespace {
 
@@ -84,10 +84,10 @@ void AskForSize(SDL_Window* window, double width, double height) {
     else if (isKnown) MoveOntoScreen(window, room);
 }
 
-// The GPU needs a window, even a hidden one.
+// Draws with the GPU in a headless run. SDL needs a window for that, but it can be hidden.
 std::unique_ptr<DrawBackend> DrawHidden(const Renderer::Options& options) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // SDL would turn signals into events, which nobody reads
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // otherwise Ctrl+C becomes an event, which headless runs don't read
     auto backend = GpuBackend::In(MakeWindow(options, SDL_WINDOW_HIDDEN));
     if (!backend)
         throw std::runtime_error(std::string("this machine has no OpenGL for a run without a window: ") + SDL_GetError());
@@ -136,7 +136,7 @@ struct Renderer::Screen {
         id = ++lastId;
     }
 
-    // A graphics device that was reset has lost all pictures.
+    // A graphics device that was reset has lost all textures. Because of the new id, they are created again.
     static int OnDeviceReset(void* self, SDL_Event* event) {
         if (event->type == SDL_RENDER_DEVICE_RESET) static_cast<Screen*>(self)->TakeNewId();
         return 0;
@@ -186,7 +186,7 @@ struct Renderer::Screen {
 
     void Paint(Game& game, const Camera& camera, const PaintTarget& target) {
         ScreenPainter painter(*backend, target, {float(width), float(height)}, camera, masks);
-        std::vector<signed char> isSeen; // by layer; -1: not asked yet
+        std::vector<signed char> isSeen; // whether the camera shows each layer; -1 if not checked yet
         for (const DrawOrder& place : camera.isPerspective ? ByDistance(painter) : order) {
             const PaintItem& item = items[std::size_t(place.index)];
             const auto layer = std::size_t(item.layer);
@@ -282,7 +282,7 @@ void Renderer::Resize(int width, int height) {
     const bool usesOpenGl = screen->backend->Gpu() != nullptr;
     if (screen->window) AskForSize(Window(), width, height);
     else screen->Open({.width = width, .height = height, .hasWindow = false, .usesOpenGl = usesOpenGl});
-    if (screen->Measure()) onResize.Invoke(); // otherwise in the next frame, once the window has changed its size
+    if (screen->Measure()) onResize.Invoke(); // otherwise Paint does this, once the window has changed its size
 }
 
 void Renderer::FollowOrientation() { screen->windowOrientation.Follow(*this, The<Device>().isLandscape); }
@@ -307,7 +307,7 @@ bool Renderer::FillsScreen() const {
            (size.x >= float(bounds.w) && size.y >= float(bounds.h));
 }
 
-// Some desktops ignore requests for another size while the window is dragged.
+// The player may be dragging the window. Some desktops then ignore requests for another size.
 bool Renderer::IsDragged() const { return screen->window && SDL_GetGlobalMouseState(nullptr, nullptr); }
 
 Vec2 CanvasSize() {

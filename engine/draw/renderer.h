@@ -45,7 +45,7 @@ struct PictureSize {
     float scale;
 };
 
-// The screen: a window, or memory when there is no display.
+// Draws the frames, either in a window or, for headless runs, invisibly.
 class Renderer {
 public:
     struct Options {
@@ -83,7 +83,7 @@ public:
     // The window. Its sizes are in units of the desktop.
     void FollowOrientation(); // turns it to match Device::isLandscape, if the desktop allows that; called each frame
     Vec2 WindowSize() const;
-    Vec2 PortraitSize() const; // the size before FollowOrientation() changed it to landscape
+    Vec2 PortraitSize() const; // WindowSize(), or the size before FollowOrientation() changed it to landscape
     bool FillsScreen() const;
     bool IsDragged() const; // true while a mouse button is pressed, because the player may be dragging the window
 

@@ -135,7 +135,7 @@ Vec2 ScreenPainter::OnScreen(Vec3 seen) const {
     return isPerspective ? size / 2 + Vec2(seen) / std::max(NEAREST, seen.z) : Vec2(seen);
 }
 
-// The graphics library draws pictures as if they were flat, so a picture that leads away from the camera is cut into
+// The graphics library stretches pictures without perspective, so one that leads away from the camera is cut into
 // pieces.
 void ScreenPainter::PaintDeep(const Matrix& place, Box local, SDL_Color shade, Box part, int maxPieces) {
     float least = 1e9f, most = NEAREST;

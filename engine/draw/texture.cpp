@@ -8,12 +8,12 @@
 namespace engine {
 
 constexpr float MAX_STRETCH = 1.3f; // limit for stretching a raster; covers the short zoom when a song begins
-constexpr float MIN_SCALE = 0.5f;   // relative to the usual scale; most pictures below it are still growing
+constexpr float MIN_SCALE = 0.5f;   // smallest raster, relative to the usual scale; smaller pictures usually grow
 constexpr float MAX_SCALE = 64;
 constexpr float MAX_PIXELS = 4096;      // along one side of a raster
-constexpr float SOFT_AREA = 512 * 512;  // pixels; enough for glows, which are drawn far larger than designed
+constexpr float SOFT_AREA = 512 * 512;  // pixels; limit for strongly enlarged pictures, such as soft glows
 constexpr float LARGE_AREA = 256 * 256; // pixels; SVGs above this are rasterised before they are first drawn
-constexpr float MAX_AREA = 1 << 20;     // pixels; above the usual scale, larger rasters are stretched instead
+constexpr float MAX_AREA = 1 << 20;     // pixels; above the usual scale, a raster is stretched beyond this size
 constexpr int OLD_SCREEN_SIZE = -99;    // step of a raster for the screen's previous size; all others are better
 
 int RasterStep(float scale, float usualScale) {
@@ -169,7 +169,8 @@ const SizedPicture* Texture::For(const PaintTarget& target, float scale) {
     }
     if (!other->made || other->step < wanted.step) target.isComplete = false;
     if (!other->made || other->step < wanted.step - 1) target.missing = this;
-    if (other->made && target.takesOtherSizes) other->asked = target.prepareCall; // it is drawn in the meantime
+    // The other size is drawn until the right one is ready, so FreeUnused must not free it.
+    if (other->made && target.takesOtherSizes) other->asked = target.prepareCall;
     return other->made.get();
 }
 

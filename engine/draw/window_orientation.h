@@ -21,7 +21,7 @@ private:
     void Ask(Renderer&, Vec2 size, bool isLandscape);
 
     bool isTurned = false; // true if this class changed the window to landscape, and not back yet
-    Vec2 portrait, turned; // the window's sizes just before it was last changed to landscape, and back
+    Vec2 portrait, turned; // window sizes before the last change to landscape, and before the last change back
     bool wasLandscape = false;
     Vec2 askedSize;            // the window's size at the last attempt to change it
     int tries = 0;             // attempts at that size

@@ -33,7 +33,7 @@ void Input::RemoveBackListener(const Thing* owner) {
 void Input::DispatchBack() {
     std::erase_if(backListeners, [](const BackListener& listener) { return !listener.call; });
     if (!IsPressed(Key::Back) || backListeners.empty()) return;
-    std::erase(pressed, Key::Back);                        // nobody else gets it
+    std::erase(pressed, Key::Back);                        // other code doesn't see the key
     const Callback<> listener = backListeners.back().call; // a copy, because it may remove itself
     listener();
 }

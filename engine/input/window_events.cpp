@@ -97,7 +97,7 @@ void Input::HandleEvent(const SDL_Event& event, Vec2 screen, Time at) {
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) hasLostFocus = false, backSince = at;
         if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
-        hasLostFocus = !SDL_HasScreenKeyboardSupport(); // a phone shows no other windows
+        hasLostFocus = !SDL_HasScreenKeyboardSupport(); // false on phones, which show no other windows
         return ReleaseAll();
     default: return;
     }

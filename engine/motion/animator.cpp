@@ -168,8 +168,7 @@ void Animator::Enter(const AnimatorTransition& transition) {
     if (!state) return LogError("{} has no state {} to go to", taken->name, transition.to);
     blend = transition.blend;
     blended = 0;
-    // Shows the clip's end, which a slow device may have skipped: values that the next state doesn't change stay as
-    // they are now.
+    // Shows how far the old clip has come in this frame. Values that the next state doesn't change stay like that.
     if (blend <= 0) Show(now, 1);
     (blend > 0 ? next : now) = {state};
 }

@@ -117,7 +117,7 @@ public:
     void PlayAt(const std::string& state, float time);        // time in lengths of the clip
     void SetController(std::shared_ptr<AnimationController>); // starts in the first state, and clears the triggers
 
-    void Advance(float seconds); // with 0, only shows the current state
+    void Advance(float seconds); // with 0, applies triggers and shows the result without waiting for the next frame
 
     FIELDS(Animator, Component, controller, speed, isRealTime)
     OPERATIONS(SetTrigger, ResetTrigger, Play)

@@ -101,7 +101,7 @@ Tween ShakeRotation(Object& object, float seconds, Vec3 strength, int vibrato, f
     return ShakeValue(object, &Object::rotation, seconds, strength, vibrato, randomness, fadesOut);
 }
 
-// `elasticity` is the strength of the swings to the other side, relative to the first direction; 0 for none.
+// With an `elasticity` of 0 the object only swings to one side; with 1, as strongly to the other.
 Tween PunchScale(Object& object, Vec3 strength, float seconds, int vibrato, float elasticity) {
     const auto swings = float(std::max(int(float(vibrato) * seconds), 2));
     const auto punch = [=, &object, start = std::optional<Vec3>()](float t) mutable {

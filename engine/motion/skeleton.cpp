@@ -9,9 +9,9 @@ namespace engine {
 
 REGISTER(Skeleton)
 
-constexpr float NEARLY_THERE = 4.74f; // a spring's stiffness times the seconds after which 5% of its way is left
+constexpr float NEARLY_THERE = 4.74f; // makes a spring without swing cover 95% of its way in the glide time
 
-// Calculates the position and speed of a damped spring after some seconds from those before. Exact for any time span.
+// Moves damped springs on by some seconds: calculates their new positions and speeds. Exact for any time span.
 class Spring {
 public:
     Spring(float seconds, float glideTime, float swing) {

@@ -11,7 +11,7 @@ struct Vertex;
 class Skeleton : public Sprite {
 public:
     std::shared_ptr<Figure> figure; // begins in its first pose
-    float swing = 0;                // how far it goes beyond a pose, before it comes to rest: from 0 to less than 1
+    float swing = 0;                // how much it overshoots a new pose: from 0 (not at all) to below 1
 
     void GlideTo(const std::string& pose, float seconds); // unknown poses are ignored
 

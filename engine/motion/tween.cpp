@@ -25,7 +25,7 @@ struct Tween::State {
     bool isPingPong = false, isRealTime = false, isPart = false, isKilled = false, isOver = false;
 
     double Length() const { return delay + seconds * std::max(loops, 1); }
-    bool Concerns(const Thing& targetOrId) const { // parts are only handled by their sequence
+    bool Concerns(const Thing& targetOrId) const { // false for the parts of a sequence, which only the sequence ends
         return !isPart && (target.thingId == targetOrId.thingId || id.thingId == targetOrId.thingId);
     }
     bool IsGone() const;

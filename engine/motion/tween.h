@@ -66,7 +66,7 @@ Tween FadeAll(Object&, float alpha, float seconds); // everything that the objec
 
 // A shake moves the value at random, by `strength` at most, and fades out by default. A punch moves it by `strength`,
 // and lets it swing back and forth until it rests. Both end at the start value. `vibrato` is the number of swings per
-// second; `randomness` goes from 0 to 180.
+// second. With a `randomness` of 0 all swings are equally strong; with 180, each has a random strength.
 Tween ShakePosition(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90,
                     bool fadesOut = true);
 Tween ShakeRotation(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90,
@@ -95,7 +95,7 @@ public:
     explicit Tweens(const Clock& clock) : clock(clock) {}
 
     void Step();
-    void Kill(const Thing* targetOrId, bool completes = false); // a component's object counts as another target
+    void Kill(const Thing* targetOrId, bool completes = false); // for an object: not the tweens of its components
     bool IsTweening(const Thing* targetOrId) const;
     std::size_t Count() const { return running.size(); }
 

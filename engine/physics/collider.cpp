@@ -8,7 +8,7 @@ namespace engine {
 
 REGISTER(Collider)
 
-constexpr int BEFORE_ALL_OTHERS = -1000; // in the order of steps
+constexpr int BEFORE_ALL_OTHERS = -1000; // StepOrder() of all colliders
 
 static std::vector<Collider*> all; // all enabled colliders
 

@@ -18,7 +18,7 @@ public:
     bool IsOn() const { return isOn && !IsGone(); } // enabled, on an object that is active in the tree
     void SetEnabled(bool isEnabled);
 
-    Routine StartRoutine(Routine); // ends when the object is deactivated or destroyed
+    Routine StartRoutine(Routine); // ends when the object is deactivated, or the component is destroyed
 
     void Destroy(); // Refs to it test false immediately; it is destroyed at the end of the frame
     void DestroyNow();

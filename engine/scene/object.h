@@ -110,8 +110,8 @@ Object* Instantiate(const Object& original, Object* parent);
 void CopyFields(const Component& from, Component& to);
 
 // For an object that replaces another one. Redirects all links in the tree from the old object to the next one. Links
-// to its components and children go to components of the same kind and children of the same name, and stay as they are
-// if there are none.
+// to its components and children go to components of the same kind and children of the same name. If there are none,
+// links stay as they are, but event calls may go to any component of the next object.
 void TakeOverLinks(Object& tree, const Object& old, const Object& next);
 
 template<class T> T* Object::Get() const {

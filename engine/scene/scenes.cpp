@@ -79,7 +79,7 @@ bool Scenes::MakeTemplates() {
 void Scenes::Read() {
     try {
         next = ReadScene(loading->name);
-        loading->progress = PROGRESS_BEFORE_ACTIVATION; // visible for one frame
+        loading->progress = PROGRESS_BEFORE_ACTIVATION; // loaded; it now waits for mayActivate
     } catch (const std::exception& error) {
         LogError("{}", error.what());
         loading->failure = error.what();

@@ -13,7 +13,7 @@ struct ComingScene {
     std::string name;
     float progress = 0; // 0 to 1; 0.9 when it is loaded and waits for its activation
     bool mayActivate = true;
-    bool isDone = false; // the scene is there, or the loading has failed
+    bool isDone = false; // the scene is active, or loading it has failed
     std::string failure; // why loading has failed
 
     // For routines: co_yield coming->Done(). `coming` must exist until then.

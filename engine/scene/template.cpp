@@ -164,7 +164,6 @@ private:
         --level;
     }
 
-    // Removes components whose object lacks another one that they need.
     void RemoveComponentsWithUnmetNeeds() {
         std::erase_if(pending, [this](const Pending& one) {
             const auto isLacking = [&](const Type* needed) {

@@ -31,7 +31,7 @@ void MediaFile::FreeFrame(AVFrame** frame) { av_frame_free(frame); }
 void MediaFile::FreePacket(AVPacket** packet) { av_packet_free(packet); }
 
 MediaFile::MediaFile(const std::string& path, Part part) : frame(av_frame_alloc()), packet(av_packet_alloc()) {
-    av_log_set_level(AV_LOG_FATAL); // exceptions report errors
+    av_log_set_level(AV_LOG_FATAL); // errors are thrown, so the library needn't print them
     av_max_alloc(LARGEST_BLOCK);
     AVDictionary* options = nullptr;
     av_dict_set(&options, "format_whitelist", KNOWN_FORMATS, 0);

@@ -110,14 +110,14 @@ bool SoundDevice::Output::SearchLostSpeakers() {
     return false;
 }
 
-// If there were no speakers so far, a sound server may have been started after the game: SDL finds it if its sound
-// system is restarted. But if SDL already uses PulseAudio, a restart while that is gone would make it choose another
-// system for good. In that case SearchLostSpeakers waits for PulseAudio.
+// If there were no speakers so far, a sound server may have been started after the game. SDL only finds it after a
+// restart of SDL's own sound system. But while PulseAudio is gone, a restart would make SDL choose another system for
+// good. So if SDL uses PulseAudio, SearchLostSpeakers waits until that is back.
 void SoundDevice::Output::ChangeSpeakers() {
     if (!speakers && !IsDriver("pulseaudio")) {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         SDL_InitSubSystem(SDL_INIT_AUDIO);
-        haveSpeakersChanged = false; // SDL has just reported all devices that it found
+        haveSpeakersChanged = false; // the restart has reported all devices as new
     }
     CloseSpeakers();
     OpenSpeakers();

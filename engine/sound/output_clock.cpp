@@ -6,7 +6,7 @@
 namespace engine {
 
 constexpr double MEMORY = 0.07;        // seconds for which a request is remembered
-constexpr double LATEST = 0.004;       // seconds; if a request is later than this, the sound had stopped
+constexpr double LATEST = 0.004;       // seconds; if a request is delayed by more than this, the sound had stopped
 constexpr double SPAN = 0.25;          // seconds; in any span of this length, some requests are in time
 constexpr double SETTLING = 0.012;     // seconds until an error has shrunk to about a third
 constexpr double MAX_CORRECTION = 0.8; // as a share of the time that passes

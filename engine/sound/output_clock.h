@@ -17,7 +17,7 @@ public:
 private:
     void CountUnderruns(double now, double lead);
 
-    struct Asked { // `lead`: how far the requested sound was ahead of the time
+    struct Asked { // `lead`: start of the requested sound minus the time of the request, in seconds
         double at, lead;
     };
     std::deque<Asked> recent;

@@ -14,7 +14,7 @@ extern "C" {
 
 namespace engine {
 
-constexpr int HIGHEST_RATE = 48000;    // samples a second; more is not heard
+constexpr int HIGHEST_RATE = 48000;    // samples a second; a higher rate sounds the same
 constexpr int LONGEST_SOUND = 30 * 60; // seconds
 constexpr double LONGEST_AT_ONCE = 10; // seconds; longer sounds are decoded in the background
 constexpr int SILENCE = 4410;          // samples; the length of the silence that replaces a missing sound

@@ -93,7 +93,7 @@ private:
     int shots = 0, stops = 0; // how many short sounds are playing, and how often Stop was called
 };
 
-// Plays several sources in step, for example a song's instruments and its voices. They start at the position of the
+// Plays several sources in sync, for example a song's instruments and its voices. They start at the position of the
 // first.
 void PlayTogether(std::span<SoundSource* const> sources);
 
@@ -102,7 +102,7 @@ class SoundDevice {
 public:
     struct Options {
         bool isSilent = false;   // uses no speakers: each frame mixes exactly its own samples
-        double positionStep = 0; // if silent: length of the blocks in which it mixes, as speakers would, in seconds
+        double positionStep = 0; // if silent: seconds of each mixed block, as for real speakers; 0: one block a frame
         std::string recordTo;    // if set, writes all sound to this WAV file, for films and tests
     };
     explicit SoundDevice(Options);
@@ -114,7 +114,7 @@ public:
     void PauseAll(bool isPaused); // called when the game is minimised or restored
 
     double OutputDelay() const; // seconds from the mixer to the ear, as far as known
-    Signal<> onDeviceChanged;   // for example to headphones; the sound continues there
+    Signal<> onDeviceChanged;   // the sound now comes from another device, for example headphones
 
 private:
     friend class SoundSource;

@@ -12,7 +12,7 @@ constexpr float SOFTEST = -50, LOUDEST = -6;  // shown as 0 and 1 in the spectru
 constexpr float SILENCE = -90;                // dB
 constexpr float HUM = 1e-4f;                  // amplitude; slightly louder than SILENCE
 constexpr int LONGEST_REST = 2;               // seconds of silence through which the beat continues
-constexpr double LONGEST_GAP = 0.5;           // seconds between two frames; if there are more, the song has jumped
+constexpr double LONGEST_GAP = 0.5;           // seconds of the clip between two frames; if longer, the song has jumped
 
 template<auto Free> struct Freed {
     template<class T> void operator()(T* thing) const { Free(thing); }

@@ -8,7 +8,7 @@ namespace engine {
 class Stream {
 public:
     Stream(unsigned source, std::shared_ptr<Sound>); // an OpenAL source
-    ~Stream();                                       // the OpenAL source must not use its buffers any more
+    ~Stream();                                       // delete the OpenAL source first, or detach its buffers
 
     void Begin(double place);  // in seconds
     void Feed(double seconds); // queues enough samples to mix the next seconds of output

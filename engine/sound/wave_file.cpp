@@ -30,7 +30,7 @@ void WaveFile::WriteHeader() {
     number(size + 36, 4);
     file << "WAVEfmt ";
     number(16, 4); // bytes of this part
-    number(1, 2);  // plain samples
+    number(1, 2);  // format: uncompressed
     number(2, 2);  // channels
     number(std::uint32_t(rate), 4);
     number(std::uint32_t(rate) * 4, 4); // bytes a second

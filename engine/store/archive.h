@@ -43,7 +43,7 @@ private:
 class ArchiveLoading {
 public:
     explicit ArchiveLoading(std::filesystem::path file);
-    ~ArchiveLoading() { isGivenUp = true; } // waits until the current file is decoded
+    ~ArchiveLoading() { isGivenUp = true; } // then `coming` waits until the current file is decoded
 
     float Progress() const { return progress; } // 0 to 1
     bool IsDone(int patience = 0) const {       // ms to wait; headless frames are faster than any decoder

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Skips assets that are already loaded, because they keep all assets loaded that they refer to.
+// Skips assets that are already loaded. All assets that they refer to are loaded, too.
 ReadAhead::ReadAhead(std::string path) : resources(The<Resources>()) {
     for (const auto& [entry, asset] : resources.known) seen.insert(entry.first);
     if (seen.contains(path)) return;

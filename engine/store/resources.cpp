@@ -31,7 +31,7 @@ private:
     Files files;
 };
 
-// Reads a data asset. Its JSON can name any type that derives from `type`, which is then set to that one.
+// Reads a data asset. Its JSON can name a type that derives from `type`; `type` is then changed to the named one.
 AssetPtr ReadData(const Json& json, const std::string& path, const Type*& type, bool isStrict) {
     const Type* named = FindType(json.is_object() ? json.value("type", std::string(type->name)) : "");
     if (!named || !named->make || !named->Is(*type))

@@ -30,7 +30,8 @@ public:
     }
     AssetPtr Find(const std::string& path, const Type& wanted);
     AssetPtr FindWithoutFallback(const std::string& path, const Type& wanted); // doesn't search `fallback`
-    // For an asset that the file `who` needs. If it is missing, logs that and returns the type's placeholder, if any.
+    // For an asset that the file `who` needs. If it is missing and its type has a placeholder, logs that and returns
+    // the placeholder.
     AssetPtr FindOrStandIn(const std::string& path, const Type& wanted, const std::string& who);
 
     // Adds an asset that code or a test has made. It has priority over files.

@@ -36,7 +36,7 @@ public:
     bool fitsWidth = false; // letters shrink so that the text stays in its rectangle
     int shownLetters = -1;  // for typewriter effects; -1: all
 
-    Vec2 PreferredSize() const; // its width without line breaks, and its height with them
+    Vec2 PreferredSize() const; // width of the text on a single line, and its height with line breaks
     int Letters() const;
 
     void Draw(Painter&, const Matrix& world) override;
@@ -58,7 +58,7 @@ public:
 
     virtual void OnPress(const Touch&) {}
     virtual void OnDrag(const Touch&) {}
-    virtual void OnRelease(const Touch&, bool isInside) {} // isInside is false for a cancelled touch
+    virtual void OnRelease(const Touch&, bool isInside) {} // isInside is also false for a cancelled touch
     // Called when a finger on this area, or on one within it, begins to move in a direction. If true, this area gets
     // the touch from now on.
     virtual bool WantsDrag(Vec2 way) const { return false; }
@@ -155,7 +155,7 @@ protected:
     void Disable() override;
 };
 
-// Base of the text fields: has the keyboard while the player writes in it. The Back key ends that.
+// Base of the text fields. While focused, it gets what the player types; the Back key ends that.
 class WritingArea : public TouchArea {
 public:
     void Focus(bool isFocused);

@@ -21,8 +21,8 @@ public:
     float spacing = 0;
     Signal<bool> onMoving; // it starts (true) or stops (false) moving
 
-    // Shows `count` rows, each a copy of a template and as long as it. `fill` gets a row and an index, and shows the
-    // item with this index in the row, which may have shown another item before.
+    // Shows `count` rows, each a copy of a template, with the template's length. `fill` gets a row and an index, and
+    // shows the item with this index in the row, which may have shown another item before.
     //     list->Show(int(songs.size()), *row, {this, [this](Object& row, int i) { Write(row, songs[i]); }});
     using Fill = Callback<Object&, int>;
     void Show(int count, const Object& original, Fill fill, bool keepsPosition = false);
@@ -43,7 +43,7 @@ protected:
 private:
     float Vec2::* Along() const { return isVertical ? &Vec2::y : &Vec2::x; }
     int RowAt(float offset) const;
-    int LastAbove(float below) const; // the last row that begins less than `below` units under the list's lower edge
+    int LastAbove(float below) const; // the last visible row if the view was longer by `below` units
     float BeginOfRow(int index) const { return index > 0 ? ends[std::size_t(index) - 1] : 0; }
     void GoOnJumping(float seconds);
     void ShowRows();

@@ -49,7 +49,7 @@ std::size_t LongTextField::BeginOfLine(int line) const {
 
 std::size_t LongTextField::EndOfLine(int line) const {
     const std::size_t next = BeginOfLine(line + 1);
-    if (next == 0) return 0; // a first word longer than a line belongs to the last line that it covers
+    if (next == 0) return 0; // the first word is longer than a line, and LineOf counts all of it to its last line
     return next > letters.size() ? letters.size() : next - 1;
 }
 

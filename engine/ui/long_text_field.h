@@ -7,7 +7,7 @@ namespace engine {
 // A text of many lines that can be edited with a keyboard. Arrow keys move the caret, a touch puts it at a line's end.
 class LongTextField : public WritingArea {
 public:
-    Ref<Label> label; // on the view's content, whose size follows the text; only the height if the label is wrapped
+    Ref<Label> label; // on the view's content. Its size follows the text, or only its height if it is wrapped
     Ref<ScrollView> view;
     Ref<Label> placeholder; // seen while there is no text
 

@@ -12,7 +12,7 @@
 namespace engine {
 
 constexpr float NEAREST = 2.5f;         // relative to the usual scale; for objects that approach a perspective camera
-constexpr float SMALL_AREA = 256 * 256; // pixels of the design
+constexpr float SMALL_AREA = 256 * 256; // design pixels; smaller pictures may be enlarged later
 constexpr std::string_view OTHER_NUMBERS = "0123456789.,:%+-"; // a text with a number may show these later
 
 namespace {
@@ -126,7 +126,7 @@ private:
             return std::ranges::any_of(Fields(*drawable).pictures,
                                        [&](const auto& shown) { return fields.pictures.contains(shown); });
         };
-        // A drawable that shows one of the pictures now will also show the others.
+        // If some of them already show one of these pictures, only those will show the rest.
         const auto others = std::ranges::partition(all, showsAny);
         if (others.begin() != all.begin()) all.erase(others.begin(), others.end());
         return all;

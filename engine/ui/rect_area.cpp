@@ -80,7 +80,7 @@ Vec2 Canvas::Size() const {
     const Vec2 screen = ScreenSize(), measure = CanvasSize();
     if (measure != CANVAS_SIZE) return screen / std::min(screen.x / measure.x, screen.y / measure.y);
     const float byWidth = std::log(screen.x / CANVAS_SIZE.x), byHeight = std::log(screen.y / CANVAS_SIZE.y);
-    const bool isWide = screen.x * 16 > screen.y * 9; // shows more at the sides, and no less from top to bottom
+    const bool isWide = screen.x * 16 > screen.y * 9; // then the canvas keeps its height, and gets wider
     return screen / std::exp(Lerp(byWidth, byHeight, isWide ? 1 : matchHeight));
 }
 

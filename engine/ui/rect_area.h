@@ -40,13 +40,13 @@ Box RectangleOf(const Object&);
 // Places the rectangles and layouts of an object and all objects below it, within its parent's rectangle.
 void PlaceAll(Object&, const Box& parent);
 
-// The root of a user interface. It covers the camera's view: with 640 x 1137.8 units on a typical phone, whatever its
-// resolution, and with at least 1137.8 x 640 in landscape. A canvas within another one is a part of it, drawn over or
-// under the rest.
+// The root of a user interface. It covers the camera's view. By default that is 640 x 1137.8 units on a 9:16 screen of
+// any resolution, more height on taller ones, and at least 1137.8 x 640 in landscape. A canvas within another one is a
+// part of it, drawn over or under the rest.
 class Canvas : public Component, public DrawStateChanger {
 public:
     int sortingOrder = 0;
-    float matchHeight = 0;     // 0: the width is 640 units; 1: the height is 1137.8, as always on wide screens
+    float matchHeight = 0;     // 0: 640 units wide; 1: 1137.8 units high, as always on screens wider than 9:16
     bool isInSafeArea = false; // its children keep clear of notches and bars
 
     Vec2 Size() const; // in canvas units

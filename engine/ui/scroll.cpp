@@ -4,10 +4,10 @@
 
 namespace engine {
 
-constexpr float SLOWING = 4;          // per second: how fast a released list comes to rest
-constexpr float SLOWEST = 20;         // canvas units a second
+constexpr float SLOWING = 4;          // a released list slows down by a factor of e^-SLOWING each second
+constexpr float SLOWEST = 20;         // canvas units a second; a slower list stops
 constexpr float SPEED_MEMORY = 0.05f; // seconds; the last part of a drag, which sets the speed after letting go
-constexpr float WHEEL_NOTCH = 120;    // canvas units
+constexpr float WHEEL_NOTCH = 120;    // canvas units for each notch of the mouse wheel
 
 REGISTER(ScrollView)
 REGISTER(ScrollBar)

@@ -87,7 +87,7 @@ Image32 VideoPlayer::TakeFrame() const { return film ? film->Shown() : Image32()
 
 struct OpenedFilm {
     std::shared_ptr<FilmReader> film;
-    Image32 first;                  // the first picture
+    Image32 first;
     std::optional<Recording> heard; // empty if the film is silent
 };
 
@@ -155,7 +155,7 @@ void VideoPlayer::Fail(const std::string& why) {
 void VideoPlayer::Step() {
     if (isWanted && !film) Open();
     if (!film && opening.valid() && isPlaying)
-        position += object->game->clock.unscaledDelta * speed; // the game doesn't wait for the film
+        position += object->game->clock.unscaledDelta * speed; // the film will begin where it would be by then
     if (!film) return;
     const bool wasMoved = std::exchange(isMoved, false);
     if (wasMoved) position = std::min(position, Length());
@@ -177,7 +177,7 @@ void VideoPlayer::Advance() {
     if (isHeard) {
         sound->volume = volume;
         sound->pitch = speed;
-        if (sound->Time() <= position) sound->Play(); // otherwise the sound has just ended
+        if (sound->Time() <= position) sound->Play(); // otherwise it already plays, or has just ended
         position = sound->Time();
     } else position = std::min(position + object->game->clock.unscaledDelta * speed, Length());
 }

@@ -14,7 +14,8 @@ struct HttpAnswer;
 // A film that ships with the game, or with a stage.
 class FilmFile : public Asset {
 public:
-    std::shared_ptr<const std::filesystem::path> file; // the film's path on the disk
+    // If the film comes from an archive, this is a temporary copy, which is deleted with the last pointer.
+    std::shared_ptr<const std::filesystem::path> file;
 
     FIELDS(FilmFile, Asset)
 };
