@@ -144,7 +144,7 @@ TEST(Ref, IsFalseOnceItsTargetIsDestroyed) {
         gone = same = &singer;
         gone->Sing();
     }
-    Singer next; // may get the same address
+    Singer next; // may get the same address as the destroyed one
     EXPECT_FALSE(gone);
     EXPECT_TRUE(gone.IsSet());
     EXPECT_FALSE(never.IsSet());

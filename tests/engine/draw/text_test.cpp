@@ -145,7 +145,7 @@ TEST(Text, TheTitleFontDrawsDotsBelowLetters) {
 TEST(Text, KanaNextToKanjiUseTheSameFont) {
     const TextStyle title{.font = "Cherry Bomb"};
     const auto width = [](const char* text, const TextStyle& style) { return TextLayout(text, style, 0).Size().x; };
-    const TextStyle plain{.isBold = true}; // kanji in titles are bold, too
+    const TextStyle plain{.isBold = true}; // the style of kanji in titles
     EXPECT_NE(width("れれ", title), width("れれ", plain));
     EXPECT_FLOAT_EQ(width("切れ", title), width("切れ", plain));
 }

@@ -533,7 +533,7 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
     EXPECT_EQ(none->failure, "there is no scene Nowhere");
     EXPECT_EQ(scenes.ActiveName(), "Song");
 
-    scenes.Root()->Get<Noisy>()->acts['g'] = [&] { scenes.Load("Song"); }; // while another scene is loaded
+    scenes.Root()->Get<Noisy>()->acts['g'] = [&] { scenes.Load("Song"); }; // called while "Home" replaces it
     scenes.Load("Home");
     game.Frame(0.001);
     EXPECT_EQ(scenes.ActiveName(), "Home");

@@ -21,7 +21,7 @@ class PreloadedPictures : public Screen {
 protected:
     static std::shared_ptr<Picture> Square() { return MakePictureFromSvg(R"(<svg width="300" height="300"/>)"); }
 
-    // The largest scale at which the picture is found, in screen pixels per pixel of its design; 0 if it isn't found.
+    // The largest scale at which the picture is found, in screen pixels per design pixel; 0 if it isn't found.
     float ScaleOf(const std::shared_ptr<Picture>& picture) {
         PicturePreloader ahead;
         ahead.Find(game.root);

@@ -22,7 +22,7 @@ protected:
     void Move(Vec2 place, int finger = 1) { input.Move(finger, ToPixels(place)), Frame(); }
     void Release(int finger = 1) { input.Release(finger), Frame(); }
     void Tap(Vec2 place) { Press(place), Release(); }
-    // Waits until the player could have seen a change. A tap before that could be ignored, as a hasty second one.
+    // Waits until the player could have seen a change. Until then, a second tap may be ignored as a mistake.
     void WaitForNextTap() {
         for (int i = 0; i < 3; ++i) Frame(0.2);
     }

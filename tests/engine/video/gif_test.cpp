@@ -29,7 +29,7 @@ TEST_F(GifFiles, LoopAndShowEachFrameForItsOwnTime) {
     const auto sprite = bare.game.root.AddNew("sprite")->Add<Sprite>();
     const auto player = sprite->object->Add<GifPlayer>();
     player->speed = 2;
-    player->Play(Read(MakeGif(1, {RED, BLUE}))); // at this speed for 0.05 s and 0.1 s
+    player->Play(Read(MakeGif(1, {RED, BLUE}))); // at this speed, red for 0.05 s and blue for 0.1 s
     std::string seen;
     for (int frame = 0; frame < 10; ++frame, bare.game.Frame(0.031))
         seen += sprite->picture->texture->Pixels().pixels[0] ? 'r' : 'b';
