@@ -28,7 +28,7 @@ if(CCACHE)
 endif()
 
 # Rebuilds the precompiled headers when the version of an installed -dev package changes. File times don't show that: an
-# updated system header is often older than what was compiled from the previous one.
+# updated system header is often older than the headers that were precompiled with its previous version.
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS /var/lib/dpkg/status)
 execute_process(COMMAND dpkg-query --show --showformat=\${Version} *-dev OUTPUT_VARIABLE versions)
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/packages CONTENT "${versions}")
