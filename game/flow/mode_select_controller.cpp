@@ -59,7 +59,8 @@ void ModeSelectController::OpenSubScreen(std::string subScene) {
     const std::string name = currentSubScreen;
     if (name.starts_with(searchPrefix)) return Search(name.substr(searchPrefix.size()));
     if (!FindPage(name)) {
-        if (!subScene.empty()) LogError("The hub has no page {}", name); // a stored name may come from an older version
+        // A stored name may come from an older version of the game, so it isn't an error.
+        if (!subScene.empty()) LogError("The hub has no page {}", name);
         return OnCloseSubScreen();
     }
     OpenPage(name);

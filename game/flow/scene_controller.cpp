@@ -65,7 +65,7 @@ void SceneController::Wake() {
 
 void SceneController::Start() {
     LoadingScreen::Hide();
-    OpenSubScreen(""); // may show the loading screen again
+    OpenSubScreen(""); // comes last, because it may show the loading screen again
 }
 
 void SceneController::OpenSubScreen(std::string subScene) {
@@ -159,7 +159,7 @@ void SceneController::AllowActiveScene() {
     AdsManager::ShowAdsThen(false, {this, [this] { ActivateLoadedScene(); }});
 }
 
-// The player stays in this scene, and can go elsewhere.
+// Tells the player that the scene can't be opened. They stay in the current one, and can go elsewhere.
 void SceneController::TellFailure() {
     nextSceneLoad = nullptr;
     isLoadingScene = false;
@@ -294,7 +294,8 @@ void SceneController::DownloadSongFailPopup(const Song& song, Callback<> tryAgai
     if (hasAddress)
         answers.push_back({texts.GetCurrentLanguageText("text_3015", "Contact Us"),
                            {ForEver(), [] { The<Device>().OpenLink(GameConfig::DISCORD_URL); }}});
-    const std::string forUs = hasAddress ? "<color=#f54900>" + ids + "</color>\n\n" : ""; // needed for contacting us
+    // Shows the ids if there is a way to contact us, because we need them then.
+    const std::string forUs = hasAddress ? "<color=#f54900>" + ids + "</color>\n\n" : "";
     const bool isNetwork = AssetDeliveryDownload::failure == Failure::NoConnection;
     CommonPopup::ins->ShowWithIcon("", forUs + WhatFailed(song),
                                    isNetwork ? CommonPopup::ins->iconNoWifi : CommonPopup::ins->iconGame,

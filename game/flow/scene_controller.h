@@ -21,7 +21,7 @@ struct SongStart {
     SongPtr song;
     GameMode mode = GameMode::FreePlay;
     SongPlay play;
-    bool isContinueGame = false;          // keeps the scores of the current run
+    bool isContinueGame = false;          // keeps the points that the player already has in this week
     bool isChangeSceneAfterLoaded = true; // if false, only prepares the song, and leaves the loading screen open
     bool isShowShortAds = false;
     bool isShowAdsBeforeScene = false; // shows an advert if one is due, as before other scenes
@@ -69,14 +69,15 @@ public:
     static bool IsSceneCanGetRewardFromBannerAd(const std::string& scene);
 
 protected:
-    // Overrides have to call these two first. A scene that isn't ready in Start shows the loading screen again.
+    // Overrides have to call these two first. Start hides the loading screen, so a scene that isn't ready yet has to
+    // show it again.
     void Wake() override;
     void Start() override;
 
     Routine LoadSceneRoutine(std::string name);
     Routine LoadSongSceneRoutine(SongStart);
     void LoadAhead(const std::string& name); // loads a scene in the background, without switching to it
-    void ActivateLoadedScene();              // switches to it without an advert
+    void ActivateLoadedScene();              // switches to that scene without an advert
 
     std::shared_ptr<ComingScene> nextSceneLoad;
     bool isLoadingScene = false;

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// The difficulty may have been changed elsewhere.
+// Takes over the current difficulty, which may have been changed elsewhere.
 void SelectMode::Enable() {
     currentDifficultMode = TheLevel().gameDifficultMode;
     UpdateTextDifficultMode();

@@ -23,7 +23,7 @@ protected:
     virtual void StopSong() {}                               // called when the player leaves the song
     virtual bool ShowWeekClearPanel() { return false; }      // returns false if there is no such panel
     virtual void EnterNextLevel() { ActivateLoadedScene(); } // called after the advert
-    virtual std::string GetReturnSceneName() const;          // where GoToHome leads: the list of songs
+    virtual std::string GetReturnSceneName() const;          // where GoToHome leads; usually the list of songs
 
     void LeaveFor(SongPtr next);    // shows an advert while loading; null leads home
     void LeaveForSameSong(SongPtr); // for a song that LevelController has already selected; null leads home

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// The name of the sub-screen that a scene opens when it is loaded, by the scene's name; empty for none.
+// Stored for each scene: the name of the sub-screen that opens when the scene is loaded; empty for none.
 inline constexpr Stored<std::string, std::string> SubScreen{"{}subScene"};
 
 }

@@ -14,7 +14,7 @@ REGISTER(OnAdsBannerViewedRequest)
 
 SERVICE_CLIENT(AdsBannerClient, AdsBannerClient)
 
-// The engine also creates one at startup to measure its field offsets. There is no Device yet then.
+// The engine also constructs these requests at startup, to measure their field offsets. There is no Device yet then.
 OnAdsBannerClickedRequest::OnAdsBannerClickedRequest(std::string bannerId) : bannerId(std::move(bannerId)) {
     if (IsProvided<Device>()) gamePackageId = The<Device>().packageId;
 }
@@ -48,7 +48,7 @@ void AdsBannerClient::SendBannerViewed(const OnAdsBannerViewedRequest& request) 
 
 void AdsBannerClient::SubmitBannerEvents(const AdsBannerEventRequest& request, const Callback<>& onConfirmed) {
     const BannerCounterCollection counted{request.bannerCounters};
-    LogInfo("Events: {}", CommonExtensions::ToJson(counted)); // without the request's device id
+    LogInfo("Events: {}", CommonExtensions::ToJson(counted)); // not the whole request, which contains the device's id
     const auto hear = [onConfirmed](const GeneralResponse& answer) {
         LogInfo("Submit banner events successfully!{}", answer.success ? "True" : "False");
         if (answer.success) onConfirmed();

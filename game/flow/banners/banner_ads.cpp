@@ -14,7 +14,8 @@
 
 namespace turnsong {
 
-static const std::string FULLSCREEN = "home-fullscreen"; // shown once per start, and hides the advert strip below it
+// This banner is shown only once after each start of the game, and hides the banner of the ad network.
+static const std::string FULLSCREEN = "home-fullscreen";
 
 static std::string OwnGameId() { return The<Device>().packageId + ".Android"; }
 

@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-// Keeps the banners of the older service from scene to scene.
+// Keeps the banners of the older service from scene to scene. (AdsBannerClient gets those of the newer one.)
 class BannerMemory : public Singleton<BannerMemory> {
 public:
     std::optional<std::vector<BannerData>> listBanner; // nullopt until the banners have arrived, which may never happen
@@ -46,7 +46,7 @@ private:
     void CountClick();
 
     std::string url;
-    bool isFilled = false; // true if the place shows its banner, or if there is none for it
+    bool isFilled = false; // true once the place has a banner, or has found none
 
     FIELDS(BannerAds, Component, id, gShow, image, imageBg, text)
     OPERATIONS(OnClick, Close)

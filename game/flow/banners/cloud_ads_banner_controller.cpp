@@ -70,7 +70,8 @@ Routine CloudAdsBannerController::ShowBanners(CloudAdsBannerCollection all) {
     Show(*supportAdsBanner, all, BannerKind::SUPPORT);
     const auto large = GetBannersOfKind(all, BannerKind::FULLSCREEN);
     const bool isLargeOff = GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE <= 0;
-    if (isLargeOff && !large.empty()) Kept().RecordBannerViews({large.front().Id}); // still counts as a view
+    // Counts as a view, although the banner isn't shown.
+    if (isLargeOff && !large.empty()) Kept().RecordBannerViews({large.front().Id});
     co_yield isFree;
     Show(*forceUpdateBanner, all, BannerKind::FORCE_UPDATE);
     co_yield isFree;

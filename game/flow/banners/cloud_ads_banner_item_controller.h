@@ -4,7 +4,8 @@
 
 namespace turnsong {
 
-// A place for banners of one kind. Shows one at a time, with buttons for the others. Hidden while there are none.
+// A place for banners of one kind. Shows one at a time, with buttons for the next and the previous one. Has to be
+// inactive in the scene: Show activates it if there is a banner.
 class CloudAdsBannerItemController : public Component {
 public:
     // ---- set in the scene; all may be missing
@@ -12,8 +13,8 @@ public:
     Ref<ImageLoader> iconLoader, backgroundLoader;
     Ref<Object> btnNext, btnPrev; // visible if there are several banners
 
-    // Called when a banner for this game is clicked, with a page of the hub and what it should show. If it isn't set,
-    // the banner's link is opened.
+    // Called when the player clicks a banner that links to this game, with a page of the hub and the id of the week or
+    // mod to show there. If this isn't set, the link is opened.
     Callback<std::string, std::string> onMatchedGameClicked;
 
     void Show(std::vector<CloudAdsBanner>);

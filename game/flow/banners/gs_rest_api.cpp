@@ -36,7 +36,8 @@ void GSRestAPI::GetRequest(const std::string& json, Callback<const std::string&>
     if (GameConfig::IS_CALL_API_REQUEST < 1) return;
     const auto hear = [successCallback, failCallback](const HttpAnswer& answer) {
         if (answer.outcome != HttpOutcome::Failed) return successCallback(answer.body);
-        LogWarning("Error While Sending: the older services don't answer"); // the error's own text contains the host
+        // The error itself isn't logged, because it contains the host name, and thus a key.
+        LogWarning("Error While Sending: the older services don't answer");
         failCallback();
     };
     The<Http>().Send(RequestFor(json, backupObject), {host.Get(), hear});
@@ -44,7 +45,7 @@ void GSRestAPI::GetRequest(const std::string& json, Callback<const std::string&>
 
 // ---- requests
 
-// Returns an empty object if the service has no answer.
+// Returns an empty object if the answer isn't a JSON object, or says that the service doesn't know the request.
 static Json ReadAnswer(const std::string& answer) {
     const Json read = Json::parse(answer, nullptr, false);
     return read.is_object() && answer.find("No have function") == answer.npos ? read : Json::object();

@@ -40,8 +40,8 @@ namespace GSHelper {
 void RQGetAdsData(const std::string& gameId, const std::string& adsId,
                   const Callback<const BannerDataList*>& callback); // gets null if there are no banners
 
-// Both store what the service sends, and pass false if that fails. The chart of a song is then read with
-// ImageDownloader::loadText, the data of all songs with GameStatic::getSongInfo.
+// These two functions store what the service sends, and pass false to the callback if that fails. Afterwards,
+// ImageDownloader::loadText returns the chart of the song, and GameStatic::getSongInfo the data of any song.
 void RQGetSongData(const std::string& songID, const Callback<bool>& callback);
 void RQGetAllSongData(int version, int id, const Callback<bool>& callback);
 

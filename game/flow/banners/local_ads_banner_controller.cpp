@@ -17,7 +17,7 @@ static bool IsForEvent(const CloudAdsBanner& banner) {
 
 // ---- a notice
 
-// The language may have been changed on another page.
+// Translates the notice again, because the language may have been changed on another page.
 void LocalAdsBannerItemController::Enable() {
     if (const CloudAdsBanner* banner = CurrentBanner()) ShowBanner(*banner);
 }

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-constexpr std::size_t PLACES = 100; // places on a leaderboard; if all are taken, only better scores enter
+constexpr std::size_t PLACES = 100; // once a leaderboard has this many players, a score has to beat the lowest
 constexpr std::array MODES_WITH_BOARD{GameMode::StoryMode, GameMode::FreePlay, GameMode::FreePlayNoteUp,
                                       GameMode::PlinkaroFreePlay};
 
@@ -19,8 +19,8 @@ bool GameModeLeaderboard::CanEnter(int score) const {
     return float(score) > std::ranges::min_element(boardPlayers, {}, &LeaderboardPlayer::score)->score;
 }
 
-// Forgets the posted score if it isn't on the leaderboard, because it may have been sent to a different service or
-// belong to a different player.
+// Forgets the posted score if it isn't on the leaderboard, so that the player's score can be posted again. The earlier
+// one may have been sent to a different service, or belong to a different player.
 void GameModeLeaderboard::ForgetPostUnlessListed() const {
     const auto isListed = [posted = float(PostedScore(NameOf(mode)))](const LeaderboardPlayer& player) {
         return player.IsMainPlayer() && player.score >= posted;

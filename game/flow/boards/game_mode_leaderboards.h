@@ -11,7 +11,7 @@ public:
     using Players = std::vector<LeaderboardPlayer>;
     virtual ~ILeaderboardProvider() = default;
 
-    virtual Players TopPlayers() const = 0; // as far as known, the best first
+    virtual Players TopPlayers() const = 0; // the best first; empty until a request was successful
     // Asks the service, unless the list is already known.
     virtual void LoadTopPlayers(Callback<const Players&> onSuccess, Callback<> onFailed) = 0;
     // Posts the score if it is better than the last one posted and good enough for the leaderboard. Otherwise, neither
@@ -32,7 +32,7 @@ public:
     // Answers that arrive after `owner` was destroyed are ignored.
     GameModeLeaderboard(GameMode mode, const Thing& owner) : mode(mode), owner(&owner) {}
 
-    static constexpr Stored<int, std::string> PostedScore{"Leaderboard{}"}; // the best score that was posted, by mode
+    static constexpr Stored<int, std::string> PostedScore{"Leaderboard{}"}; // the best posted score of each mode
     const GameMode mode;
 
     Players TopPlayers() const override;

@@ -11,7 +11,7 @@ static PlayerStorage& Own() { return StorageRegistry::Instance().GetPlayerStorag
 
 // ---- rows
 
-// Other players' names could contain line breaks, and cover other rows.
+// A line break in another player's name would make it cover other rows.
 static std::string OnOneLine(std::string_view text) { return Replace(std::string(text), "\n", " "); }
 
 // Returns one of the parts of a key, which are joined by "_", or an empty text if there is no such part.
@@ -75,7 +75,8 @@ GetPlayerPPLeaderboardRequest::GetPlayerPPLeaderboardRequest(const std::string& 
 PostPlayerPPRequest::PostPlayerPPRequest(const std::string& songId, int pp, int maxPP, DifficultMode difficulty,
                                          float speed)
     : leaderboardKey(PlayerBoardKey("")), value(pp), maxRank(GameConfig::TOP_PP_EACH_PLAYER) {
-    deviceId = Replace(songId, "_", "+"); // the rows of this leaderboard are songs
+    // On this leaderboard, `deviceId` identifies a song instead of a player. In keys, "_" separates the parts.
+    deviceId = Replace(songId, "_", "+");
     userKey = Format("{}_{}_{}_{}", deviceId, int(difficulty), maxPP, speed);
 }
 

@@ -28,12 +28,12 @@ public:
     float score = 0;
 
     std::string Name() const override;
-    std::string AvatarId() const override; // for the player's own row, the current choice
+    std::string AvatarId() const override; // on the player's own row, the avatar that is selected now
 
     FIELDS(LeaderboardPlayer, GamePlayer, score)
 };
 
-// A player on one of the other leaderboards, which identify players by a key that joins id, name and avatar.
+// A player on a song's leaderboard, or in the ranking. There, `playerId` is a key that joins id, name and avatar.
 class SongLeaderboardPlayer : public LeaderboardPlayer {
 public:
     std::string PlayerId() const override;

@@ -92,8 +92,8 @@ void ListSongController::ShowAll() {
     }
 }
 
-// The notice explains that stars unlock the next song without adverts. It is shown once, before the first song for
-// which that helps.
+// The notice explains that stars unlock the next song without adverts. A list contains it once, before the first song
+// that the player can unlock like this.
 bool ListSongController::IsNoticeDue(const Song& before, const SongPtr& song) const {
     const auto lacksStars = [](const Song& one) {
         return GameStatic::getHighScoreStar(one.id) < GameConfig::NUMBER_STAR_TO_UNLOCK_SONG;
@@ -134,7 +134,8 @@ void ListSongController::Search(const std::string& text) {
     std::ranges::copy(byId, std::back_inserter(listSongs));
 }
 
-static std::vector<Callback<>> openPages; // waiting to be refreshed; several pages can be open on top of each other
+// Callbacks that refresh the open pages if the player agrees. Several pages can be open on top of each other.
+static std::vector<Callback<>> openPages;
 
 // Waits until no other dialog is open, because the player may be about to touch its "Yes", and until no song or scene
 // is being loaded.

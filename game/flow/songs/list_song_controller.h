@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-// The tabs of a song list. The numbers are part of the tabs' names.
+// The tabs of a song list. Their objects are named after these numbers: "Tab_2" lists the favourites.
 enum SongTab { ALL_SONGS = 1, FAVOURITE_SONGS = 2, SEARCH_SONGS = 3, NEWS_SONGS = 5, MOD_SONGS = 7 };
 
 // Call this after a new catalogue was downloaded. Once no other dialog is open, asks whether to refresh the page,
@@ -27,7 +27,7 @@ public:
     Ref<Object> informText;  // shown if nothing was found
     Ref<Object> noFavorites; // shown if there are no favourites yet, and explains how to add one
     Ref<Object> btnGoToTop;
-    TemplateWith<"SongUI"> songTemplate, songTemplateNew; // the second one has more options
+    TemplateWith<"SongUI"> songTemplate, songTemplateNew; // the second one has a button for SongOptionPopup
     TemplateWith<"SongUI"> playFullSongTemplate;          // may be missing
     TemplateWith<"RectArea"> noticeTemplate, adSongTemplate;
     TemplateWith<"RectArea"> endTemplate; // an empty last row, which leaves room for `btnGoToTop`

@@ -8,7 +8,8 @@
 namespace turnsong {
 
 void SelectGameNoteDirection::Init(const SongPtr& shown, GameMode mode) {
-    const bool hasRisingNotes = shown->hasNoteUpMode && !shown->isFreePlayOnly; // as in the song list of FreePlayNoteUp
+    // The same condition as for the song list of FreePlayNoteUp
+    const bool hasRisingNotes = shown->hasNoteUpMode && !shown->isFreePlayOnly;
     if (shown != song || !hasRisingNotes) noteDirection = NoteDirection::UP_TO_DOWN;
     song = shown;
     gameMode = mode;
@@ -35,8 +36,8 @@ void SelectGameNoteDirection::SwapGameNote() {
     else SelectGameNoteUp();
 }
 
-// By now, the row may show another song. All instances are updated, because the song's row and its options both show
-// the lock.
+// Called after the advert. By then, the row may show another song. Updates all instances, because a song's row and its
+// options both show the lock.
 void SelectGameNoteDirection::UnlockNoteUpByAd(const SongPtr& asked) {
     asked->UnlockNoteUp(gameMode);
     The<Analytics>().Note("SelectGameNoteDirection:Unlock:" + asked->id);

@@ -5,7 +5,7 @@
 namespace turnsong {
 using namespace engine;
 
-// A song's row that first lets the player choose the touch controls.
+// A song's row that lets the player choose the touch controls before the song starts.
 class SongWithControls {
 public:
     virtual ~SongWithControls() = default;

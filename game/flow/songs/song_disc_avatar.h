@@ -8,8 +8,9 @@ using namespace engine;
 // Finds the picture for the disc of a song.
 class SongDiscAvatar : public TheOne<SongDiscAvatar> {
 public:
-    // set in the scene; the first picture is also the default
-    std::vector<std::string> listId; // parts of songs' ids
+    // Set in the scene: a song whose id contains one of the texts in `listId` gets the picture with the same index. The
+    // first picture is also the default.
+    std::vector<std::string> listId;
     std::vector<std::shared_ptr<Picture>> listAvatar;
 
     std::shared_ptr<Picture> getAvatar(const std::string& songId) const;

@@ -25,7 +25,8 @@ void OfferDownload(const std::string& id, Callback<> accepted) {
 
 void EndOfferedDownload(const std::string& id) { IsDownloadEarned.Delete(id); }
 
-// Listens for changes, because the song's row and its options both have such a button.
+// Refreshes the button whenever a download starts or ends. A song's row and its options both have such a button, so the
+// download may have been started with the other one.
 void SongDownloadButton::Wake() {
     if (const auto& manager = DownloadManager::Instance) manager->onChanged.Add(this, [this] { Refresh(); });
 }

@@ -18,7 +18,7 @@ namespace turnsong {
 
 constexpr int longestSong = 3600; // in seconds; larger inputs are ignored
 
-// The wardrobe can be opened on top of this popup, and change the singers.
+// Updates the faces when the player changes singers, because the wardrobe can be opened on top of this popup.
 void SongOptionPopup::Start() {
     Wardrobe::Instance().onPutOn.Add(this, [this] {
         if (song) ShowFaces();

@@ -7,9 +7,9 @@
 
 namespace turnsong {
 
-// Options for playing a song: as the opponent, with rising notes, only a part of it, or played by the game itself. They
-// cost one advert for each song, except for the difficulty, which applies to all songs, and rising notes, which are
-// unlocked separately.
+// Options for playing a song: as the opponent, with rising notes, only a part of it, or played by the game itself. One
+// advert unlocks them for a song, except rising notes, which are unlocked separately. The difficulty is free, and
+// applies to all songs.
 class SongOptionPopup : public TheOne<SongOptionPopup> {
 public:
     // ---- set in the scene

@@ -122,7 +122,7 @@ void AdSongUI::SetInfo(const SongPtr& shown) {
     singerTxt->text = Translate(song->singer);
 }
 
-// Returns the song's own link, otherwise that of another song of its week, otherwise the game's.
+// Returns the song's own link, otherwise that of another song of its week, otherwise the link in the configuration.
 std::string AdSongUI::FindLink() const {
     if (!song->songAdsUrl.empty()) return song->songAdsUrl;
     for (const SongPtr& other : TheLevel().songDataAds->listSong)

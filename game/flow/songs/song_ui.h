@@ -12,16 +12,16 @@
 namespace turnsong {
 
 // A song's row in a list: the singer, the best score, and buttons to play or unlock the song. Lists of other modes
-// derive their rows from it. Small rows, which only name the song, lack some parts.
+// derive their rows from this class. Small rows, which only name the song, lack some parts.
 class SongUI : public Component {
 public:
     // ---- set in the template
-    GameMode gameMode = GameMode::FreePlay; // for playing, unlocking and favourites; the list also sets it
+    GameMode gameMode = GameMode::FreePlay; // the mode to play and unlock the song in; a list overwrites it
     Ref<Label> songNameTxt, singerTxt;
     Ref<Image> mainBackground;
     std::vector<Color> backgroundColor; // for locked songs, and for unlocked ones
     Ref<Object> unlockGroup;            // shown for unlocked songs
-    Ref<Object> lockGroup;              // shown for locked songs, with their price:
+    Ref<Object> lockGroup;              // shown for locked songs; the next four fields show their price
     Ref<Object> unlockButton, unlockByCoinObject;
     Ref<Label> numAdsRemainText, numCoinNeedText;
     // These may be missing.
@@ -42,7 +42,7 @@ public:
 
     void Play();
     void OnClickUnlockByCoin();
-    void viewAdsToUnlock(); // each advert also plays the song once
+    void viewAdsToUnlock(); // also plays the song once, even if more adverts are needed to unlock it
     void toggleLikeSong();
     void OnClickCustomSongOptionPopup();
     void OnClickLeaderboard();

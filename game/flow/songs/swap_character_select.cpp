@@ -20,7 +20,7 @@ std::shared_ptr<Picture> FaceOfOpponent(const Song& song) {
     return FaceOfChosen(ItemKind::OPPONENT, song.opCharacterIcon);
 }
 
-// The wardrobe can be opened on top of a song list, and change the singers.
+// Updates the faces when the player changes singers, because the wardrobe can be opened on top of a song list.
 void SwapCharacterSelect::Wake() {
     Wardrobe::Instance().onPutOn.Add(this, [this] {
         if (song) ShowFaces();
@@ -51,7 +51,7 @@ void SwapCharacterSelect::SelectChar2() {
     WatchAdFor({this, [this, asked = song] { Unlock(asked); }});
 }
 
-// The row may show another song by now.
+// Called after the advert. By then, the row may show another song.
 void SwapCharacterSelect::Unlock(const SongPtr& asked) {
     asked->UnlockSwapCharacter();
     The<Analytics>().Note("SwapCharacter:Unlock:" + asked->id);

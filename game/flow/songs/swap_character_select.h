@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// The face of a side's singer: the one that the player has chosen, or the song's own.
+// Return the face of the singer on each side: the singer whom the player has chosen in the wardrobe, or the song's own.
 std::shared_ptr<Picture> FaceOfPlayer(const Song&);
 std::shared_ptr<Picture> FaceOfOpponent(const Song&);
 

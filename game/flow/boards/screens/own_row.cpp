@@ -14,13 +14,13 @@ void OwnRow::LateStep() {
     const bool isAway = row >= 0 && (row < scroller->FirstVisible() || row > scroller->LastVisible());
     if (copy->IsActive() == isAway) return;
     copy->SetActive(isAway);
-    std::swap(scroller->overhang, otherOverhang); // while the copy is visible, no rows show below the list
+    std::swap(scroller->overhang, otherOverhang); // while the copy is visible, the rows end at the list's edge
     const float room = copy->Need<RectArea>().Size().y + scroller->spacing;
     auto& list = scroller->object->Need<RectArea>();
     list.sizeDelta.y += isAway ? -room : room;
     list.anchoredPosition.y += (isAway ? room : -room) * (1 - list.pivot.y);
     list.Place();
-    scroller->SetOffset(scroller->Offset()); // keeps the offset in its limits, which have changed
+    scroller->SetOffset(scroller->Offset()); // keeps the offset within its limits, which have changed
 }
 
 REGISTER(OwnRow)

@@ -82,7 +82,8 @@ void PlayerPPRankingController::LoadPPRankingData() {
     ApplicationClient::Get<LeaderboardClient>().GetTotalPPLeaderboard({}, {this, show}, {this, fail});
 }
 
-// The loading sign outlives this screen, so the screen has to hide it, and only once.
+// Hides the loading sign, but only if this screen has shown it. The sign isn't part of the screen, and would stay when
+// it closes.
 void PlayerPPRankingController::EndLoading() {
     if (std::exchange(isLoading, false)) SmallLoadingUI::HideLoading();
 }
@@ -95,7 +96,7 @@ void PlayerPPRankingController::ShowCachedBoard() {
 
 void PlayerPPRankingController::FillBoard(const GetTotalPPLeaderboardResponse& response) {
     const auto& board = response.board;
-    isKnown |= !board.empty(); // a stored ranking that is empty may be outdated
+    isKnown |= !board.empty(); // an empty stored ranking doesn't count, as it may be outdated
     for (std::size_t i = 0; i < podium.size(); ++i) {
         if (i < board.size()) podium[i]->SetInfo(board[i], *this);
         else podium[i]->SetFree(isKnown);

@@ -13,7 +13,7 @@ class SongPPRankingController;
 // A player in the ranking: a row, or a place on the podium, which can be free. A tap shows the player's best songs.
 class PlayerPPRankingItemUI : public LeaderboardItemController {
 public:
-    // For a place on the podium: shown if a player has it, and if it is free. Null in rows.
+    // On the podium: what is shown if a player has the place, and if it is free. Null in rows.
     Ref<Object> taken, free;
 
     void SetInfo(const LeaderboardPlayerPP&, PlayerPPRankingController&);

@@ -22,7 +22,8 @@ void ScoreBoard::Open() {
     FillRows(0, -1, nullptr);
     nothing->SetActive(false);
     const auto fetch = [this] {
-        if (IsOn()) StartRoutine(FetchLeaderboardRoutine()); // the whole leaderboard may be closed, not only the popup
+        // The popup also closes if the whole leaderboard is closed.
+        if (IsOn()) StartRoutine(FetchLeaderboardRoutine());
     };
     if (StorageRegistry::Instance().GetPlayerStorage().HasPlayerName() || !playerNamePopup) return fetch();
     SceneLoading::Instance().EndLoading();
@@ -54,7 +55,8 @@ void ScoreBoard::Disable() {
     EndLoading();
 }
 
-// The loading sign outlives this screen, so the screen has to hide it, and only once.
+// Hides the loading sign, but only if this screen has shown it. The sign isn't part of the screen, and would stay when
+// it closes.
 void ScoreBoard::EndLoading() {
     if (std::exchange(isLoading, false)) SceneLoading::Instance().EndLoading();
 }
@@ -91,7 +93,7 @@ void LeaderboardController::FetchLeaderboard() {
         OnLeaderboardFailed());
 }
 
-// Posts the player's best score, in case it is missing. The answer is the updated leaderboard.
+// In story mode, also posts the player's best score, in case it is missing. The answer is the updated leaderboard.
 void LeaderboardController::OnLeaderboardLoaded(const std::vector<LeaderboardPlayer>& players) {
     Fill(players);
     if (gameMode != GameMode::StoryMode) return;

@@ -25,7 +25,7 @@ protected:
     using Row = std::function<const LeaderboardPlayer&(int index)>;
 
     void Open();
-    virtual void FetchLeaderboard() = 0; // sends a request with callbacks from Then and OnLeaderboardFailed
+    virtual void FetchLeaderboard() = 0; // has to send a request with the callbacks Then(...) and OnLeaderboardFailed()
     virtual void Leave() { object->SetActive(false); }
     void Disable() override;
 

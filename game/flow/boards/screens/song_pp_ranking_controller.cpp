@@ -73,7 +73,8 @@ void SongPPRankingController::LoadSongPPRankingData() {
 
 void SongPPRankingController::Disable() { EndLoading(); }
 
-// The loading sign outlives this screen, so the screen has to hide it, and only once.
+// Hides the loading sign, but only if this screen has shown it. The sign isn't part of the screen, and would stay when
+// it closes.
 void SongPPRankingController::EndLoading() {
     if (std::exchange(isLoading, false)) SmallLoadingUI::HideLoading();
 }
@@ -94,7 +95,7 @@ void SongPPRankingController::GoToSong(const std::string& songId) {
     const std::string page = song ? "search_" + song->songName : "FreePlay";
     if (ModeSelectController::ins) {
         object->SetActive(false);
-        object->parent->SetActive(false); // the ranking
+        object->parent->SetActive(false); // also closes the ranking
         ModeSelectController::ins->OpenSubScreen(page);
     } else if (auto* scene = object->game->Find<SongSceneController>(); scene && !scene->IsLeaving()) {
         ModeSelectController::preSubscene = page;
