@@ -8,8 +8,8 @@ namespace turnsong {
 //
 //     ApplicationClient::Get<LeaderboardClient>().GetSongLeaderboard({song->id, GameMode::FreePlay}, onSuccess, onFailed);
 //
-// A request also fails if the configuration has switched it off. For posts, except PostGameModeScore, both callbacks can
-// be omitted.
+// A request also fails if the configuration has switched it off. For posts, except PostGameModeScore, both callbacks
+// can be omitted.
 class LeaderboardClient : public ServiceClient {
 public:
     using ServiceClient::ServiceClient;

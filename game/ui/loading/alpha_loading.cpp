@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-constexpr float fadeWhenTooLong = 0.5f; // seconds
+constexpr float fadeWhenTooLong = 0.5f; // seconds in which the overlay fades out after `maxTimeDestroy`
 
 AlphaLoading& AlphaLoading::Instance() { return KeptFromTemplate(instance, "templates/AlphaLoadingCanvas"); }
 

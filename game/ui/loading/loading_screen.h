@@ -4,7 +4,8 @@
 
 namespace turnsong {
 
-// The overlay that covers the screen between two scenes. There are two kinds of it, and these functions handle both.
+// The overlay that covers the screen between two scenes. There are two kinds of it. IsShown and Hide handle both,
+// and Show uses SceneLoading.
 struct LoadingScreen {
     static bool IsShown() {
         const auto isSeen = [](const Ref<Object>& content) { return content && content->IsActive(); };

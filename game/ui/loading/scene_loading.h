@@ -47,7 +47,7 @@ private:
     std::string defaultFont;
     Callback<> OnSkip, onLeave;
     bool endOnSkip = true;
-    std::string skipQuestion; // what OfferToSkipDownload has asked; its dialog closes when loading ends
+    std::string skipQuestion; // asked by OfferToSkipDownload, in a dialog that closes when loading ends
     Routine ending;
 
     FIELDS(SceneLoading, Component, loadingText, bg, content, loadingImage, loadingSprites, btnSkip, btnLeave, onHide,

@@ -20,8 +20,8 @@ public:
     std::vector<std::shared_ptr<Picture>> loadingSprites;
     std::vector<std::shared_ptr<Sound>> soundFxIcons;
     EventList onShow, onHide, onBtnClick;
-    float animTime = 0.2f;      // seconds for all icons
-    float iconAnimTime = 0.05f; // seconds for each
+    float animTime = 0.2f;      // seconds from the first icon to the last
+    float iconAnimTime = 0.05f; // seconds in which each icon pops in or out
     float scaleTo = 1;
 
     void StartLoading();

@@ -7,7 +7,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Logs an error if a loading screen stays too long. In that case, the code that opened it is gone without closing it,
+// Logs an error if a loading screen stays too long. The code that opened it has then probably ended without closing it,
 // and the player is stuck.
 class StuckLoadingDetector {
 public:

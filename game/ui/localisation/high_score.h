@@ -8,7 +8,7 @@ namespace turnsong {
 class HighScore : public TextTranslatorUI {
 public:
     GameMode gameMode = GameMode::FreePlay;
-    bool hasPrefix = true; // "HighScore: 1,234"
+    bool hasPrefix = true; // "HighScore: 1,234" instead of "1,234"
 
     void RefreshInfo(GameMode, const std::string& scoreKey);
     void OnUpdateTextLandguage() override { RefreshInfo(gameMode, id); }

@@ -10,7 +10,7 @@ public:
     static void Show(Label&, const std::string& english);
 
     void SetOriginText(const std::string& english) { originText = english; }
-    void OnUpdateTextLandguage() override; // also replaces a text that code has set since
+    void OnUpdateTextLandguage() override; // unlike the base class, also replaces a text that code has set
 
 protected:
     void Wake() override;

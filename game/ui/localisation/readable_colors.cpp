@@ -14,9 +14,9 @@ constexpr const char *wine = "#8c2f5c", *deep = "#1f6678", *shade = "#aaa3d8";
 constexpr struct {
     const char *named, *inBrightText, *inDarkText;
 } colors[] = {
-    {"#FBEF73", lamp, wine},   {"#4BCEFF", sky, deep},    {"#4bff99", foam, deep},                            // news
-    {"#00FF00", sea, deep},    {"#1AA200", sea, deep},    {"#FF0000", ember, wine},                           // goals
-    {"#FF1300", ember, wine},  {"#f54900", ember, wine},                                                      // faults
+    {"#FBEF73", lamp, wine},   {"#4BCEFF", sky, deep},    {"#4bff99", foam, deep},  // results
+    {"#00FF00", sea, deep},    {"#1AA200", sea, deep},    {"#FF0000", ember, wine}, // conditions
+    {"#FF1300", ember, wine},  {"#f54900", ember, wine},                            // failures
     {"#53A562", sea, deep},    {"#5DBAE7", sky, deep},    {"#E3BD54", lamp, wine},  {"#CA4B44", ember, wine}, // hits
     {"#8B4BBB", violet, wine},                                                                                // misses
     {"#FFFF00", lamp, wine},   {"#FF00FF", violet, wine}, // difficulties

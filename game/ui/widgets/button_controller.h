@@ -14,7 +14,7 @@ public:
 
     std::string url;                 // a web address that a click opens
     std::string gameConfigNameUrl;   // name of a text in GameConfig that replaces `url`
-    std::string remoteConfigNameUrl; // name of a remote value that replaces both
+    std::string remoteConfigNameUrl; // name of a remote value that replaces both of them
 
     bool isBlinking = false;
     float timeBlink = 0.1f, totalTimeBlink = 0.5f; // seconds between hiding and showing, and of the whole animation

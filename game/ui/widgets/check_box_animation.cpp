@@ -12,7 +12,7 @@ void CheckBoxAnimation::Init(bool isOn) {
 
 void CheckBoxAnimation::Toggle() {
     isEnable = !isEnable;
-    Refresh(The<Clock>().scale > 0); // in a paused song, the animation would never end
+    Refresh(The<Clock>().scale > 0); // not animated while a song is paused: the animation would never end
 }
 
 void CheckBoxAnimation::Refresh(bool isAnimated) {

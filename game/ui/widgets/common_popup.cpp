@@ -7,7 +7,7 @@
 namespace turnsong {
 
 constexpr float highestText = 480;       // canvas units; a text that would be higher is drawn smaller
-constexpr double ignoreTouchesFor = 0.3; // seconds; touches on a new dialog were meant for something else
+constexpr double ignoreTouchesFor = 0.3; // seconds; earlier touches were meant for what the dialog now covers
 constexpr float edge = 64;               // canvas units that stay free above and below the dialog
 
 CommonPopup* CommonPopup::Shared::operator->() const {

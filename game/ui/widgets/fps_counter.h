@@ -19,7 +19,7 @@ protected:
     void Step() override;
 
 private:
-    double nextRefreshTime = 0; // unscaled
+    double nextRefreshTime = 0; // in seconds of unscaled time
 
     FIELDS(FpsCounter, Component, _fpsText, _hudRefreshRate)
 };

@@ -24,7 +24,7 @@ void GameCounter::SetCount(float value) {
 
 void GameCounter::Count(float delta) {
     SetCount(currentCount + delta);
-    const float count = currentCount; // a trigger may change it
+    const float count = currentCount;
     for (const GameCounterEvent& event : listEvents) {
         if (count < event.countMin || count > event.countMax) continue;
         if (event.trigger) event.trigger->Trigger();

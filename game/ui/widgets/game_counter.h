@@ -16,7 +16,7 @@ struct GameCounterEvent {
 class GameCounter : public Component {
 public:
     // set in the scene
-    std::string counterID; // for content authors
+    std::string counterID; // a name for content authors, without effect
     Ref<Label> counterText;
     Ref<Image> progressBar; // empty at `minCount`, full at `maxCount`; hidden if these are the same
     float minCount = 0, maxCount = 0, currentCount = 0;

@@ -7,7 +7,7 @@
 // or belong to only some game modes.
 namespace turnsong {
 
-// An additional condition. It is a component of its own, so that several objects can use it.
+// A condition for showing objects. It is a component of its own, so that several objects can use it.
 class BaseObjectEnableCondition : public Component {
 public:
     virtual bool IsEnabled() const = 0;
@@ -74,7 +74,7 @@ protected:
 class GroupObjectEnableController : public ObjectEnableController {
 public:
     std::vector<int> objectEnableConfigValues;
-    std::string note; // for content authors
+    std::string note; // for content authors, without effect
 
 private:
     bool IsFor(int flag) const override;

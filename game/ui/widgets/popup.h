@@ -8,7 +8,7 @@ using namespace engine;
 class Popup : public Component {
 public:
     // set in the scene
-    Ref<RectArea> hidePos, showPos; // markers for the panel's own `anchoredPosition`
+    Ref<RectArea> hidePos, showPos; // markers: the panel moves to their `anchoredPosition`
     // Activated when the panel is shown, and deactivated when it is hidden. If null, the panel itself is activated, but
     // never deactivated.
     Ref<Object> popup;

@@ -19,7 +19,7 @@ private:
     OPERATIONS(RandomEnableObject, RandomEnableObjectDelay)
 };
 
-// Shows one of several objects when its scene begins; the others stay as the scene has them.
+// Shows one of several objects at random when its scene begins. The others stay as they are in the scene.
 class RadomParticles : public Component {
 public:
     std::vector<Ref<Object>> gos;

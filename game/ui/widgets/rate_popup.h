@@ -12,7 +12,7 @@ public:
     Ref<Label> status; // shows the question
     Ref<Button> btnYes, btnNo;
 
-    void RandomShow(); // shows it one time in three
+    void RandomShow(); // shows the popup one time in three
 
     void ShowLikeQuestion();
     void ShowLike();

@@ -14,7 +14,7 @@ public:
     int numberTextDupplicate = 1; // how often the text is repeated in the line
     float offsetX = 0;            // start of a text that moves left, relative to the right edge of the screen
     bool auToStart = true;
-    float offsetOverflow = 0; // by how much a text may be wider than its label without being an overflow
+    float offsetOverflow = 0; // canvas units by which a text can be wider than its label before IsOverflow returns true
 
     void Init(); // remembers the current position, to which Stop returns
     void Stop();

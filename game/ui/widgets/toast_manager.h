@@ -23,8 +23,8 @@ private:
     FIELDS(Toast, Component, startPosition)
 };
 
-// Shows short notices to the player. They rise, disappear by themselves, and stay when the scene changes. While notes
-// are falling, new ones wait.
+// Shows short notices to the player. They rise, disappear by themselves, and stay when the scene changes. New notices
+// wait while the notes of a song are falling.
 class ToastManager : public Singleton<ToastManager> {
 public:
     static inline bool areNotesFalling = false; // set by GameUI
