@@ -144,7 +144,8 @@ TEST_F(Boards, AModePostsAgainIfItsBoardLacksThePlayer) {
     EXPECT_TRUE(stage.RunUntil([&] { return !board.TopPlayers().empty(); }));
 }
 
-// Screens post the player's best score each time that a board arrives, which must not go on forever.
+// Screens post the player's best score whenever a leaderboard arrives. The answer is another leaderboard, so this must
+// not go on forever.
 TEST_F(Boards, AModePostsOnceToAServiceThatListsOthersOnly) {
     server.web.Serve("/leaderboard/player", {.body = R"({"topPlayers": [{"playerId": "x", "score": 1}]})"});
     auto& board = GameModeLeaderboards::GetLeaderboard(GameMode::StoryMode);
