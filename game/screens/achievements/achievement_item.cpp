@@ -53,7 +53,7 @@ void AchievementItemController::ShowProgress(bool isCollected) {
 
 // ---- opening the page where it can be earned
 
-// Returns the achievement's conditions, with those inside its groups.
+// Returns the achievement's conditions, including those inside groups of conditions.
 static Filters ConditionsOf(const BaseAchievement& achievement) {
     Filters all = achievement.filters;
     for (const FilterPtr& filter : achievement.filters) {

@@ -48,10 +48,10 @@ void FreePlayController::OpenSubScreen(std::string name) {
     const bool isShown =
         week != weeks.end() && (!tabHeaderController || tabHeaderController->HasTab(MOD_SONGS, week->modId));
     opening = StartRoutine(isShown ? DelayedSelectListSong(MOD_SONGS, week->modId, 0)
-                                   : DelayedSelectListSong(ALL_SONGS, "", 0)); // the week is still locked
+                                   : DelayedSelectListSong(ALL_SONGS, "", 0)); // locked weeks may have no tab
 }
 
-// Waits for the end of the frame, because the list has to start first.
+// Waits for the end of the frame, because Start of the list has to run first.
 Routine FreePlayController::DelayedSelectListSong(int tab, std::string id, int scrollIndex) {
     co_yield FrameEnd();
     SelectListSong(tab, true, id, scrollIndex);
@@ -88,7 +88,8 @@ void FreePlayController::OnBackButtonClick() {
 
 void FreePlayController::SelectListSong(int tab, bool force, std::string id, int scrollIndex) {
     listSongController->searchInputField->Set("");
-    if (!force) FreePlayMemory::Instance().ownStates.erase(gameMode); // the player has chosen another list
+    // If the player has chosen this list, the earlier one isn't restored when the page closes.
+    if (!force) FreePlayMemory::Instance().ownStates.erase(gameMode);
     FreePlayListState& state = State();
     if (tab == state.tab && id == state.id && !force) {
         scrolledToTop = !scrolledToTop;

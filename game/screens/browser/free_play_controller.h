@@ -21,13 +21,13 @@ struct FreePlayListState {
 class FreePlayMemory : public Singleton<FreePlayMemory> {
 public:
     std::map<GameMode, FreePlayListState> listStates;
-    // The player's own state of a list, while it shows a week that another screen asked for
+    // While a list shows a week that another screen asked for: the state in which the player had left the list
     std::map<GameMode, FreePlayListState> ownStates;
 
     FIELDS(FreePlayMemory, Component)
 };
 
-// Lets the player pick one of all songs. Either a page of the hub or a scene of its own.
+// Lets the player choose a song from a list. Either a page of the hub or a scene of its own.
 class FreePlayController : public SceneController, public SongSearch {
 public:
     // set in the scene

@@ -14,7 +14,8 @@ namespace turnsong {
 
 static std::string NameOfTab(int tab, const std::string& id) { return Format("Tab_{}{}", tab, id); }
 
-// Returns the first week of each group. Except in practice, a group is left out if that week is only the tutorial.
+// Returns the first week of each group. Except in practice, leaves out groups whose first week contains only the
+// tutorial.
 std::vector<WeekInfo> FreePlayTabHeaderController::GetWeekPerMod() const {
     const LevelController& level = TheLevel();
     std::vector<WeekInfo> weeks;

@@ -54,7 +54,8 @@ bool ModListUI::FindRows() {
     return !wanted.empty();
 }
 
-// Songs and weeks are in the same order. A row is named after the singer of the first song in its week that was found.
+// Adds a row for each week with a song that was found, and names it after the singer of that song. Songs and weeks are
+// both sorted by the number of the week.
 void ModListUI::Search(const std::string& wanted) {
     rows.clear();
     const auto& weeks = TheLevel().weeksInfo;

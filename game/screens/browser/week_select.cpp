@@ -37,8 +37,9 @@ void WeekSelect::Start() {
         loader->onDownloadedSongData.Add(this, [this] { OnSongDataDownloaded(); });
 }
 
-// Returns the newest unlocked week. If the player has cleared the last one, returns the first unlocked week that isn't
-// cleared, as weeks can be skipped with an ad. If all are cleared, returns the first week after the tutorial.
+// Returns the newest unlocked week. If that is the last one of the story and already cleared, returns the first
+// unlocked week that isn't cleared, as weeks can be skipped with an ad. If all are cleared, returns the first week after
+// the tutorial.
 static int WeekToSing() {
     const LevelController& level = TheLevel();
     const GameMode mode = level.gameMode;
@@ -58,7 +59,7 @@ void WeekSelect::Open() {
     const bool isAimedAtWeek = level.screenName == "StoryMode";
     if (isAimedAtWeek) level.screenName.clear();
     else if (level.currentWeek <= 0 || !level.IsWeekUnlocked(level.gameMode, level.currentWeek))
-        level.currentWeek = WeekToSing(); // the last song may have been in free play, or in the other story mode
+        level.currentWeek = WeekToSing(); // the last song's week may be locked in this mode
     if (level.GetWeekSong(level.currentWeek).empty()) level.currentWeek = 0;
     if (modList) modList->ReloadData();
     Switch(risingNotes, level.gameMode == GameMode::StoryModeNoteUp);
@@ -66,7 +67,7 @@ void WeekSelect::Open() {
     TellOfNewWeek();
 }
 
-// Players who left right after the last song of a week don't know yet that a new one is open.
+// Players who left right after the last song of a week don't know yet that a new week is open.
 void WeekSelect::TellOfNewWeek() {
     const GameMode mode = TheLevel().gameMode;
     if (!UnannouncedWeek.Has(mode)) return;
@@ -86,7 +87,7 @@ void WeekSelect::OnSongDataDownloaded() {
     OfferNewSongs(*this, {this, [this] { Open(); }});
 }
 
-// Pages to the next week that has songs or a banner. After the last week comes the first.
+// Turns to the next or the previous page that has songs or a banner. The first page follows the last.
 void WeekSelect::TurnPage(int way) {
     LevelController& level = TheLevel();
     level.numWeekBanner = int(BannerMemory::Instance().GetListWeekBanner().size());

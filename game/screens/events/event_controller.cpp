@@ -102,7 +102,7 @@ void EventController::OnClickQuit() {
     LoadScene(SCENE_MODE_SELECT());
 }
 
-// Marks the reward as received and grants it in one go, so that both are saved together.
+// Marks the reward as received and gives it in the same frame, so that both are saved together.
 void EventController::HandleReceiveReward(const std::string& eventId, const EventWeekData& week) {
     PlayerDataStore::SetEventRewardReceived(eventId, week.weekId, 1);
     if (ins) ins->ShowWhatIsNext();
@@ -134,7 +134,7 @@ void RegularEventButtonController::Start() {
     if (RemoteConfig::ins) RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { UpdateInfo(); });
 }
 
-// The language may have changed while another page was open.
+// Translates the texts again, because the language may have changed while another page was open.
 void RegularEventButtonController::Enable() {
     if (!eventId.empty()) UpdateInfo();
 }

@@ -32,7 +32,7 @@ private:
     bool HasRewardWaiting() const; // for the week that was cleared last
     void ShowWhatIsNext();
     Routine DelayLoadEventScene();
-    int CurrentWeek() const; // the first that isn't cleared, or the number of weeks if all are
+    int CurrentWeek() const; // index of the first week that isn't cleared; the number of weeks if all are
 
     EventPtr eventMaster;
     Ref<WeekEventRewardRegularItemUI> lastWeekRewardItem;

@@ -21,7 +21,7 @@ REGISTER(GachaPopup)
 constexpr double stepTime = 0.02; // seconds from cell to cell, or a frame if that is longer
 constexpr int minLaps = 5;
 constexpr int trail = 5;          // lit cells, each weaker than the one before it
-constexpr float pauseTime = 0.2f; // seconds from the stop to the prize
+constexpr float pauseTime = 0.2f; // seconds from the end of the spin until the prize is shown
 
 // Shows the reward's title if it has one, as cosmetic items do, and otherwise the amount.
 void GachaRewardItemUI::Show(const GachaRewardMaster& prize) {

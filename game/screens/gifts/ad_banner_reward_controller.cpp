@@ -28,7 +28,8 @@ void AdBannerRewardController::SetTimeClickBanner() {
     else PlayerDataStore::GetLastTimeOutGame.Delete();
 }
 
-// Continues the song: from a little earlier if it was playing, or else with the rest of its count-in.
+// Continues the song after a countdown. If the player gets a reward and the song was playing, it also goes back
+// a little.
 static void GoOn(GameController& run, bool wasPlaying, bool isRewarded) {
     CommonPopup::ins->Hide();
     The<Clock>().scale = run.gameSpeed;

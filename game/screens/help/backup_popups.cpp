@@ -71,7 +71,7 @@ void BackupGameDataPopup::Backup() {
                     {ForEver(),
                      [end](const GeneralResponse&) {
                          end("Successfully");
-                         SavedWeek::ForgetAll(); // otherwise the next player would continue that week with these points
+                         SavedWeek::ForgetAll(); // otherwise the next player could continue this player's week
                          GoOnWithOtherProgress();
                      }},
                     {ForEver(), [end] { end("Nothing was moved, and nothing is lost."); }});

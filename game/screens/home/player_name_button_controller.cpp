@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-// The name and the avatar may have been changed on another screen.
+// Updates the name and the avatar, which may have been changed on another screen.
 void PlayerNameButtonController::Enable() {
     const PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
     playerName->text = player.HasPlayerName() ? player.GetPlayerName() : Translate("Your name?");

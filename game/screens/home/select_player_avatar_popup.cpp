@@ -35,7 +35,7 @@ void PlayerAvatarItem::UpdateState(bool isSelected) {
     borderImg->color = isSelected ? chosen : other;
 }
 
-// The avatar may have been changed on another screen.
+// Marks the current avatar, which may have been chosen on another screen.
 void SelectPlayerAvatarPopup::Enable() {
     const auto own = OwnAvatar();
     for (PlayerAvatarItem* cell : listAvatarsContainer->GetAllBelow<PlayerAvatarItem>())

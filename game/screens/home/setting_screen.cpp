@@ -31,7 +31,7 @@ constexpr const char* qualityNames[] = {"Low", "Medium", "High", "Best"};
 constexpr const char* tapAreaNames[] = {"LOW", "MEDIUM", "HIGH"};
 constexpr int customTapArea = 3;
 constexpr int tapsForDebugMode = 5;
-constexpr float slideOfLine = 0.5f; // seconds
+constexpr float slideOfLine = 0.5f; // seconds in which the judgement line slides to its new height
 constexpr float dim = 0.35f;
 
 constexpr const Stored<bool>* allSwitches[] = {&PlayerSwitches::isSfxOn,

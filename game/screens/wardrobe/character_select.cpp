@@ -26,7 +26,8 @@ REGISTER(CharacterSelect)
 
 void CharacterSelect::Wake() {
     preview->onShown.Add(this, [this](Object& shown) { ShowExtras(shown); });
-    // A reward can pop up over this page, and the player can put it on there.
+    // Updates this page when the player gets an item or puts one on elsewhere. For example, a reward can pop up over this
+    // page.
     const auto show = [this] {
         if (picked.thing) ShowState();
     };
@@ -159,7 +160,8 @@ void CharacterSelect::ShowState() {
     if (isAsked) {
         const bool isAny = thing.id == DefaultId(ItemKind::STAGE);
         if (isAny) tName->text = Translate("Any song");
-        tDescription->text = isAny ? Translate("Let chance pick one.") : ""; // the default text is about the next song
+        // Replaces the usual description, which says that the stage is used for the next song.
+        tDescription->text = isAny ? Translate("Let chance pick one.") : "";
     }
     if (isAsked)
         for (const auto& other : {gInUse, gButtonUse, gButtonUnlockCoin, gButtonUnlockAds, gButtonEvent})

@@ -63,10 +63,10 @@ private:
     Routine UseWhenDownloaded(std::string kind, ResourcePtr);
     void PutOn(const std::string& kind, const CharacterResource&);
 
-    std::string selectId; // the kind of item: the prefix of its stored keys
+    std::string selectId; // the ItemKind of the listed items, which is also the prefix of their keys in the saved data
     std::vector<Offer> offers;
     Offer picked;
-    std::map<std::string, std::string> previewIds; // the item that was viewed last, by kind
+    std::map<std::string, std::string> previewIds; // id of the item that was viewed last, for each kind
     Routine waiting, fetching;
     Callback<const std::string&> onNext;
     std::string guide; // the tab's text about its default item

@@ -24,7 +24,7 @@ class SongResource : public CharacterResource {
 public:
     SongResource(SongPtr song, bool isForStage) : song(std::move(song)), isForStage(isForStage) {}
 
-    bool IsDownloaded() const override { return true; } // if not, it is downloaded when the song starts
+    bool IsDownloaded() const override { return true; } // a missing song is downloaded when it starts
     Routine LoadModel(Ref<Component>) override { return Load(song, isForStage); }
 
 private:
@@ -132,7 +132,8 @@ std::vector<Offer> OffersOf(const std::string& selectId, int price) {
         if (!thing || !CanBeListed(selectId, *thing)) continue;
         const int index = int(offers.size());
         Offer& offer = offers.emplace_back(Offer{thing, Translate(thing->title), Translate(thing->description)});
-        offer.isForOneSong = isOpponent && index > 0; // so it costs an ad, not coins
+        // Opponents are chosen for one song at a time, so they cost an ad, not coins.
+        offer.isForOneSong = isOpponent && index > 0;
         if (thing->canUnlockByAds && !isOpponent) offer.coin = isSinger ? PriceOfSinger(index) : price;
     }
     return offers;

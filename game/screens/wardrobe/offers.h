@@ -13,9 +13,9 @@ struct Offer {
     SongPtr song;                  // the song whose stage or music this is, or null
 };
 
-// Returns all items of a kind that the player has or can get, in order. For the kinds "MAP-" and "SONG-" these are
-// songs, as the player can choose their stages and their music. `price` doesn't apply to singers, which have their own
-// prices, nor to songs, which are unlocked with ads.
+// Returns all items of a kind that the player has or can get, in the wardrobe's order. For the kinds "MAP-" and "SONG-"
+// these are songs, as the player can choose their stages and their music. `price` doesn't apply to singers, which have
+// their own prices, nor to songs, which are unlocked with ads.
 std::vector<Offer> OffersOf(const std::string& selectId, int price);
 
 }

@@ -15,9 +15,9 @@ namespace turnsong {
 
 constexpr int danceBpm = 100;
 constexpr float wordTime = 0.8f, healthTime = 1; // seconds between two words, and between two changes of the health
-constexpr float nearer = 1.6f, barNearer = 1.2f; // small things are shown larger than in a song
+constexpr float nearer = 1.6f, barNearer = 1.2f; // scale of small things, which are shown larger than in a song
 constexpr float lower = 1.15f; // how far a stage is moved down, in units, so that its sky begins below the title
-constexpr Vec2 smallestStage{8, 6.2f}; // units that every stage extends from its centre, to the right and up
+constexpr Vec2 smallestStage{8, 6.2f}; // units from the centre to the right and upper edges of the smallest stage
 constexpr float lowerLanes = 1.1f; // how far lanes are moved down if there are no colour sliders below them, in units
 
 static BPMTick& GiveBeat(Object& object) {

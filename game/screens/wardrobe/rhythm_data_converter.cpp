@@ -16,7 +16,7 @@
 
 namespace turnsong {
 
-constexpr float fade = 0.5f; // seconds, of the overlay
+constexpr float fade = 0.5f; // seconds in which the loading overlay fades in or out
 
 void RhythmDataConverter::Step() {
     const auto& files = The<Input>().dropped;

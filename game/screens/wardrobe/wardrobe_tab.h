@@ -8,7 +8,7 @@ namespace turnsong {
 class WardrobeTab : public TabHeader {
 public:
     // ---- set in the scene
-    std::string selectId;                         // the kind of item: the prefix of its stored keys
+    std::string selectId;                         // the ItemKind of its items
     std::string title;                            // title of the page while this tab is open
     std::string guide;                            // a text about the default item; may be empty
     int coin = 0;                                 // price of each item; singers have their own prices

@@ -24,7 +24,7 @@ public:
     std::string GetText(const std::string& textId, const std::string& english, const std::string& languageCode) const;
     std::string GetText(const std::string& textId, const std::string& languageCode) const; // "" if there is none
 
-    // Returns the given font if the player's language is English. All other languages use the font of the game's titles.
+    // Returns the given font if the player's language is English, and otherwise the font of the game's titles.
     std::string GetFontByCurrentLanguage(const std::string& font) const;
 
 private:

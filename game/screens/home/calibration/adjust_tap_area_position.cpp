@@ -10,7 +10,7 @@
 namespace turnsong {
 
 constexpr float usualSize = 5.6f;      // default size of the lanes' camera: units from its centre to its upper edge
-constexpr float lowestWithoutAd = 120; // pixels
+constexpr float lowestWithoutAd = 120; // pixels; the line can't be dragged lower while no banner is shown
 constexpr float shareOfHeight = 0.5f;  // the line can't be dragged higher than this share of the screen
 
 // ---- heights

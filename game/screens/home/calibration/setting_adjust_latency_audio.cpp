@@ -69,7 +69,7 @@ void SettingAdjustLatencyAudioController::OnClickButtonStart() {
     audioSource->Play();
 }
 
-// Places the note for the moment at which the frame will be visible on the screen.
+// Places the note where it has to be when the frame becomes visible on the screen.
 void SettingAdjustLatencyAudioController::Step() {
     if (!audioSource->IsPlaying()) return;
     noteTransform->position.y = HeightAt(audioSource->Time() + The<Renderer>().displayLatency);
@@ -112,7 +112,7 @@ void SettingAdjustLatencyAudioController::OnClickButtonDone() {
 
 // ---- the dialog after a song
 
-// Opens the settings first, because they select the audio output. They are part of the song's scene.
+// Opens the settings first: they select the audio output whose delay the panel measures.
 void RecommendAdjustLatencyDialog::OnClickYes() {
     auto* screen = The<Game>().Find<SettingScreen>(true);
     auto* click = The<Game>().Find<SettingAdjustLatencyAudioController>(true);
@@ -127,7 +127,7 @@ void RecommendAdjustLatencyDialog::OnClickYes() {
     Switch(buttonContinue, true);
 }
 
-// Ends the dialog when the player has closed the panel.
+// The settings were only opened for the panel, so they close with it.
 void RecommendAdjustLatencyDialog::Step() {
     Dialog::Step();
     if (!panel || panel->IsActive()) return;

@@ -14,10 +14,10 @@
 
 namespace turnsong {
 
-constexpr float timeLineSpeed = 150; // units a second, both along the line and down to it
+constexpr float timeLineSpeed = 150; // units a second at which notes move to the left and fall
 constexpr float dropHeight = 500;    // units above the line, where notes wait
 constexpr float passedDepth = 60;    // units below the line, where missed notes stay
-constexpr float lastSecond = 1;      // seconds at the end of the song without notes
+constexpr float lastSecond = 1;      // seconds at the end of the song that are left out, as they have no notes
 
 static std::string Milliseconds(double value) { return ShowNumber(std::floor(value)) + "ms"; }
 
