@@ -38,8 +38,8 @@ void WeekSelect::Start() {
 }
 
 // Returns the newest unlocked week. If that is the last one of the story and already cleared, returns the first
-// unlocked week that isn't cleared, as weeks can be skipped with an ad. If all are cleared, returns the first week after
-// the tutorial.
+// unlocked week that isn't cleared, as weeks can be skipped with an ad. If all are cleared, returns the first week
+// after the tutorial.
 static int WeekToSing() {
     const LevelController& level = TheLevel();
     const GameMode mode = level.gameMode;

@@ -26,8 +26,8 @@ REGISTER(CharacterSelect)
 
 void CharacterSelect::Wake() {
     preview->onShown.Add(this, [this](Object& shown) { ShowExtras(shown); });
-    // Updates this page when the player gets an item or puts one on elsewhere. For example, a reward can pop up over this
-    // page.
+    // Updates this page when the player gets an item or puts one on elsewhere. For example, a reward can pop up over
+    // this page.
     const auto show = [this] {
         if (picked.thing) ShowState();
     };

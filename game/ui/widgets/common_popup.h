@@ -38,7 +38,7 @@ public:
     void Show(const std::string& title, const std::string& message, const std::string& answer, Callback<> then);
     // Asks a question with the answers yes and no. Both hide the dialog. A touch outside the dialog counts as no.
     void Ask(const std::string& title, const std::string& message, Callback<> onYes);
-    // Asks a question for which yes means that something is lost, so the button that stands out is no.
+    // Like Ask, for questions where something is lost after a yes. So the button that stands out is no.
     void AskBeforeLoss(const std::string& message, Callback<> onYes, Callback<> onNo = {});
     void Hide();
     void HideIfShowing(const std::string& message); // hides the dialog if it still shows this message

@@ -159,7 +159,8 @@ TEST_F(SceneFlow, TurnsTheDeviceForLandscape) {
     EXPECT_EQ(stage.app.renderer.Width(), 960);
     SceneController::SetScreenOrientation("GameDownToUpLandscape");
     EXPECT_EQ(stage.app.renderer.Width(), 540);
-    for (const bool isGrown : {false, true}) { // a wide window keeps its size during the song and after it
+    // A window that was wide before the song, or was resized during it, keeps its size afterwards.
+    for (const bool isGrown : {false, true}) {
         stage.app.renderer.Resize(isGrown ? 540 : 1280, isGrown ? 960 : 720);
         SceneController::SetScreenOrientation("GameLandscape");
         if (isGrown) stage.app.renderer.Resize(540, 961);
