@@ -11,7 +11,8 @@ class ChallengeAchievementDetail : public Component {
 public:
     // set in the scene
     Ref<Label> txtTitle, txtDescription;
-    Ref<Object> adsIcon; // on the play button, if an advert solved the task: playing it costs another one
+    // On the play button if the player skipped the task with an advert: playing it then costs another advert
+    Ref<Object> adsIcon;
     Ref<Button> playButton;
     Ref<Image> imgIcon;
     Ref<TabHeader> noteDownButton, noteUpButton, plinkaroButton, shootingGameButton;

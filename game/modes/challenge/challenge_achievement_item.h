@@ -11,7 +11,7 @@ public:
     // set in the template
     Ref<Image> icon; // pale until the task is solved
     Ref<Label> txtTitle, txtDifficulty;
-    Ref<Object> byPassIcon, collectedIcon; // the first is shown if an advert solved the task, the second if playing did
+    Ref<Object> byPassIcon, collectedIcon; // signs for a task that was skipped with an advert, and for a solved one
     Ref<Button> closed;                    // covers a locked task; a touch explains why it is locked
 
     Signal<std::shared_ptr<ChallengeAchievement>> OnPlayingChallengeEvent;

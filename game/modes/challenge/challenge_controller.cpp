@@ -51,8 +51,8 @@ void ChallengeController::BuildFork(Object& parent, const std::vector<ChallengeP
     whole.SetSize({whole.Size().x, height});
 }
 
-// Sets `CanPlay` for each node, because a challenge can appear several times. It is open only where it follows a
-// challenge that the player has solved.
+// A challenge can appear several times, but is open only below a challenge that the player has passed. So `CanPlay` is
+// set again for each node.
 Object& ChallengeController::AddNode(Object& parent, const ChallengePtr& challenge, NodePosition position, bool isOpen) {
     Object& made = *Instantiate(*singleChallengePrefab->object, &parent);
     auto& node = made.Need<ChallengeItemController>();
@@ -72,7 +72,7 @@ void ChallengeController::Step() {
     if (!std::exchange(scrollRestoreDone, true) && PlayingChallenge::Instance().challenge) RestoreScrollPosition();
 }
 
-// Scrolls there smoothly, but stops when the player scrolls.
+// Scrolls smoothly to where the player left the map, and stops if the player scrolls.
 void ChallengeController::RestoreScrollPosition() {
     const float from = scrollContainer->Position().y, to = PlayingChallenge::Instance().verticalMapScrollValue;
     Animate(this, glideTime, [this, from, to, isLeft = true](float t) mutable {

@@ -13,7 +13,7 @@ void ChallengeGameLiveUpdate::Start() {
 
 void ChallengeGameLiveUpdate::Gone() { GameActivityCenter::Instance().Unregister(*this); }
 
-// Activities of an earlier run may still be pending.
+// Ignores activities of an earlier run, which may still be pending.
 bool ChallengeGameLiveUpdate::Accepts(const GameActivity& news) const {
     const auto* progress = dynamic_cast<const MatchProgressActivity*>(&news);
     return progress && GameController::THIS && progress->Recorder == TheRun().matchRecorder;

@@ -32,12 +32,13 @@ void ChallengeGameResultController::PresentResult() {
         if (!task->Check(*song)) data.gameResult = GameResultType::LOSE;
         goals = task->DescribeFiltersForContext(MatchRecordContext(song->Recorder));
     } else {
-        data.gameResult = GameResultType::LOSE; // nothing was played
+        data.gameResult = GameResultType::LOSE; // the scene was opened without playing a challenge
     }
     challengeGameResult->Show(goals);
 }
 
-// Reports the run to the achievements only now, because their notifications would be in the way during the song.
+// Reports the run to AchievementEventHandler. That has no effect if the achievements were already checked when the song
+// ended.
 void ChallengeGameResultController::TellAchievements() const {
     const DataTransaction& data = DataTransaction::Instance();
     const auto& play = data.onFinishedSongActivity->Recorder;
@@ -67,7 +68,7 @@ void ChallengeGameResult::Show(std::string shownGoals) {
 }
 
 Routine ChallengeGameResult::ShowResultRoutine() {
-    co_yield NextFixedStep(); // the labels have started by then
+    co_yield NextFixedStep(); // by then, Start has run for all labels
     ShowAtOnce();
     txtResult->text = goals;
     isResultShown = true;

@@ -13,12 +13,12 @@ namespace turnsong {
 // hub.
 std::string SceneAboveChallenges();
 
-// Adds a challenge to a run, for any game mode `Run`. The run reports its progress to the activity bus, and receives a
-// ChallengeActivity from ChallengeEventHandler when a goal is missed. The run ends with whichever comes first: a missed
-// goal, the end of the song, or a loss without revival. Anything after that is ignored.
+// Adds a challenge to `Run`, the controller of any game mode. The run reports its progress to the activity bus, and
+// receives a ChallengeActivity from ChallengeEventHandler when a goal is missed. The run ends with whichever comes
+// first: a missed goal, the end of the song, or a loss without revival. Anything after that is ignored.
 template<class Run> class ChallengeRun : public Run, public IGameActivityHandler {
 public:
-    // Activities of other runs may still be pending.
+    // Ignores activities of other runs, which may still be pending.
     bool Accepts(const GameActivity& news) const override {
         const auto* play = dynamic_cast<const PlayActivity*>(&news);
         const bool isEnd =

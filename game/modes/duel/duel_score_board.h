@@ -5,12 +5,11 @@
 
 namespace turnsong {
 
-// How a chart is split between the song's own singer and the opponent, in segments: a segment is the height of a short
-// note, and a long note has several. The side with fewer segments earns more for each, so that both can reach the same
-// score.
+// How many segments of a chart each side has to sing: a short note is one segment, and a long note has several, each as
+// high as a short note. The side with fewer segments earns more for each, so that both can reach the same score.
 struct DuelNoteStats {
     DuelNoteStats() = default;
-    // If `isSwapped`, the opponent's notes of the chart belong to the song's own singer, and the other way round.
+    // If `isSwapped`, the chart's notes for the opponent count as the player's, and the other way round.
     DuelNoteStats(const Notes&, float boxSpeed, bool isSwapped);
 
     int playerSegments = 0, opponentSegments = 0;
@@ -49,7 +48,8 @@ private:
 
 enum class DuelResult { Draw, FirstPlayerWin, SecondPlayerWin };
 
-// The score of a duel. The first player is the one who plays the song's own singer, in whichever half of the screen.
+// The score of a duel. The first player is the one who sings the player's part of the song, in whichever half of the
+// screen. The second player sings the opponent's part.
 struct DuelScoreBoard {
     DuelPlayerScore firstPlayer, secondPlayer;
 

@@ -13,7 +13,7 @@
 
 namespace turnsong {
 
-constexpr float wordHeight = 2.2f;  // distance of judgement texts from the middle, in units
+constexpr float wordHeight = 2.2f;  // distance of judgement texts from the screen's middle, in units
 constexpr float stageRise = 1.2f;   // how far the stage is raised, in units, so that the score covers no faces
 constexpr float wideAspect = 1.25f; // smallest aspect ratio with room for singers beside the lanes
 constexpr float besideLanes = 4.6f; // distance of a singer beside the lanes from the middle of the stage, in units
@@ -65,8 +65,8 @@ void TwoZorbelGameController::ShowTapAreas() {
     if (isHidden) rows[1].area->position.y *= -1;
 }
 
-// Keeps all faces visible. On a wide screen the singers stand beside the lanes, otherwise between the score and the
-// upper receptors, where they are kept as small as on a phone.
+// Keeps all faces visible. On a wide screen the singers stand beside the lanes. Otherwise they are between the score
+// and the upper receptors, and no larger than on a phone.
 void TwoZorbelGameController::FitCamerasToScreen() {
     GameController::FitCamerasToScreen();
     if (!mapCamera) return;
@@ -84,8 +84,8 @@ void TwoZorbelGameController::OnScreenSizeChange(float factor) {
     GameController::OnScreenSizeChange(factor);
 }
 
-// Keys on the left of the keyboard play the lower half, those on the right the upper half. For players at a keyboard
-// both halves are upright: see UpperSide.
+// Keys on the left of the keyboard play the lower half, those on the right the upper half. In both halves, the leftmost
+// key plays the leftmost lane, because players at a keyboard both see the screen upright: see UpperSide.
 std::vector<Vec2> TwoZorbelGameController::LaneKeyPlaces() const {
     std::vector<Vec2> places;
     for (float height : {-mainCamera->size / 4, mainCamera->size / 4})
@@ -226,8 +226,8 @@ void TwoZorbelGameController::RefreshHealthBar() {
     if (auto* bar = dynamic_cast<TwoZorbelHealthBar*>(healthBar.Get())) bar->UpdateBar(*scoreBoard);
 }
 
-// The camera turns to the next singer with the last note of the previous one, so that it arrives before the next
-// singer's first note.
+// If there is a pause before the next singer's first note, the camera already turns to them at the previous singer's
+// last note.
 void TwoZorbelGameController::OnBoxTriggerPrefectLine(BoxBase& box) {
     const auto isLater = [&](const Ref<BoxBase>& other) { return other && other->boxID > box.boxID; };
     const auto found = std::ranges::find_if(boxes, isLater);

@@ -15,7 +15,7 @@ public:
     Ref<Label> firstPlayerGameInformation, secondPlayerGameInformation;
     Ref<Image> firstPlayerIcon, secondPlayerIcon;
     Ref<Label> txtFirstPlayerTag, txtSecondPlayerTag;
-    Ref<Object> btnReplay, btnUnlockAndReplay; // shows btnReplay if the song is still unlocked, otherwise the other
+    Ref<Object> btnReplay, btnUnlockAndReplay; // the first is shown if the song is still unlocked, otherwise the second
     float animTime = 0.5f;                     // seconds between two steps
 
     void Show(std::shared_ptr<const DuelScoreBoard>);

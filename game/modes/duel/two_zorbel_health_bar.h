@@ -4,9 +4,9 @@
 
 namespace turnsong {
 
-// Shows who leads a duel; there is no health. In the template, the parts for the song's own singer are in the upper
-// half and those for the opponent in the lower half. If the lower player plays the song's own singer, they are
-// exchanged.
+// Shows who leads a duel; there is no health. In the template, the parts for the first player of DuelScoreBoard are in
+// the upper half, and those for the second in the lower half. They are exchanged if the first player plays the lower
+// half.
 class TwoZorbelHealthBar : public HealthBar {
 public:
     // set in the template; faces, fill and slider are fields of the base class

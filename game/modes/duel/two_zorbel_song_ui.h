@@ -16,17 +16,17 @@ private:
     FIELDS(TwoZorbelSongUI, SongUI)
 };
 
-// The panel where players choose their singers, or let chance decide. The upper player's singer is shown upside down,
-// to face that player.
+// The panel where players choose their singers, or start a random choice. The upper player's singer is shown upside
+// down, to face that player.
 class TwoZorbelSongUIDetail : public TheOne<TwoZorbelSongUIDetail> {
 public:
     // ---- set in the scene
     Ref<Object> container;             // the whole panel
-    Ref<Image> character1, character2; // the song's own singer, and the opponent
+    Ref<Image> character1, character2; // the singers of the player's part and of the opponent's
     // selectCharacter1 is shown while the lower player has character1, selectCharacter2 while they have character2
     std::vector<Ref<Object>> selectCharacter1, selectCharacter2;
 
-    Ref<Button> btnPlay; // disabled while chance decides
+    Ref<Button> btnPlay; // disabled during a random choice
 
     void Show(TwoZorbelSongUI&, const SongPtr&);
     void Hide();
@@ -40,7 +40,7 @@ private:
     Routine RandomPick();
 
     Ref<TwoZorbelSongUI> currentSongUI;
-    SongPtr song; // the chosen song; `currentSongUI` may show another one by now
+    SongPtr song; // the chosen song; by now, the list may use the row `currentSongUI` for another song
     Routine picking;
 
     FIELDS(TwoZorbelSongUIDetail, Component, container, character1, character2, selectCharacter1, selectCharacter2,

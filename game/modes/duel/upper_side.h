@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// Texts for the upper player of a duel. They are upside down, to face that player. After a press on the keyboard they
-// are upright, because both players then sit side by side. The children stay on the same side of the middle either way.
+// Texts for the upper player of a duel. They are upside down, to face that player. When that player uses the keyboard
+// they are upright, because both players then sit side by side. Each text keeps its height on the screen either way.
 class UpperSide : public TheOne<UpperSide> {
 public:
     static bool IsTurned() { return !ins || ins->isTurned; }

@@ -25,7 +25,7 @@
 
 namespace turnsong {
 
-constexpr float singerSize = 0.375f;     // scale of a singer, relative to the song's own stage
+constexpr float singerSize = 0.375f;     // scale of a singer at the table, relative to the song's stage
 constexpr Vec3 besideDish{0.8f, -0.45f}; // from a dish to its singer, in units; x points to the middle of the table
 constexpr int singerOrder = 29;          // drawn above the dishes
 constexpr float flightTime = 0.5f;       // seconds for food to fly to the player's mouth
@@ -115,7 +115,8 @@ void FoodGameController::FillDisk(Disk& disk) {
         for (const SongPtr& song : TheLevel().listSong)
             if (AssetDeliveryDownload::IsLoaded(*song)) songPool.push_back(song);
     }
-    if (songPool.empty()) songPool = TheLevel().listSong; // downloaded when their dish is opened
+    // If no song is on the device yet, each is downloaded when its dish is opened.
+    if (songPool.empty()) songPool = TheLevel().listSong;
     const auto chosen = songPool.begin() + The<Random>().Range(0, int(songPool.size()));
     disk.song = *chosen;
     songPool.erase(chosen);
@@ -173,7 +174,7 @@ Routine FoodGameController::LoadLevelRoutine(SongPtr song) {
     stage.listLoseAnimation = {videoPlayerEndGame};
     stage.enemyDamage = 0;
     stage.hpReduceWhenPressWrong = 1;
-    if (!stage.timeBarCustom) stage.timeBarCustom = usualTimeBar; // replaces the last song's
+    if (!stage.timeBarCustom) stage.timeBarCustom = usualTimeBar; // otherwise the previous song's bar would stay
     TakeStage(stage);
     if (const auto* events = stage.object->Get<DataEventHandler>(); events && Vesk::EventHandler::ins)
         Vesk::EventHandler::ins->AppendNoteEventListener(events->listNoteEvents);
@@ -183,7 +184,7 @@ Routine FoodGameController::LoadLevelRoutine(SongPtr song) {
 
 void FoodGameController::SeatSinger(MapData& stage) {
     stage.object->scale = stage.object->scale * singerSize;
-    // If the song changes stages, its singers stand on the other stages. This brings them here.
+    // If the song changes stages, its own MapData has no singers, so this takes those of the first stage.
     if (auto* wandering = stage.object->Get<AllModLoader>()) wandering->BringFirstSingers();
     stage.myPlayer = defaultPlayer;
     stage.girlFriendPlayer = nullptr;
@@ -211,7 +212,7 @@ void FoodGameController::ApplyDifficultyConfig() {
     GameController::ApplyDifficultyConfig();
     tuning.bfDamageReceivedRatio = 0;
     tuning.maxHealth = float(GameConfig::MAX_HEALTH_FOOD_SONG);
-    health = healthBar->currentHealth; // a new song would refill it
+    health = healthBar->currentHealth; // EmptyHook restores it, because loading a song refills the health bar
 }
 
 void FoodGameController::EmptyHook() {

@@ -69,7 +69,7 @@ private:
     DifficultMode chosenDifficulty = DifficultMode::normal; // the player's choice before this run; restored at the end
     std::vector<SongPtr> songPool;                          // songs that haven't been on a dish yet
     int coursesWon = 0;
-    float health = 0; // health at the end of the last song; the next one starts with it
+    float health = 0; // the player's health while a new song resets the health bar
     std::shared_ptr<Template> usualNote, usualLongNote, usualTimeBar;
 
     FIELDS(FoodGameController, GameController, table, disks, defaultPlayer, listFoodDefault, videoPlayerEnter,

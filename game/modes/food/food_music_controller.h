@@ -3,7 +3,8 @@
 
 namespace turnsong {
 
-// Plays a random excerpt of a song, from where the opponent takes over to where the singers change again.
+// Plays a random excerpt of a song. It begins where the opponent takes over, and ends at a later change between the
+// singers.
 class FoodMusicController : public MusicController {
 public:
     void OnMusicLoaded() override;

@@ -8,7 +8,7 @@ namespace turnsong {
 class GameTheme : public Component {
 public:
     // set in the scene
-    std::vector<Ref<Object>> bgList; // objects that take the theme's colour; a camera takes it as its background
+    std::vector<Ref<Object>> bgList; // objects in the theme's colour; cameras get a dark shade of it as background
     std::vector<std::shared_ptr<Material>> roadShaderList, platformShaderList;
     float roadAlpha = 0.4f; // below 0 for the theme's own alpha
     float platformColorFactor = 1.3f;

@@ -12,7 +12,7 @@ namespace turnsong {
 
 constexpr float viewDistance = 80;      // distance ahead of the flame at which platforms appear, in units
 constexpr float endGap = 30;            // seconds between platforms after the last note
-constexpr float stripHeight = -0.2f;    // height of the strip that lies below each platform, in units
+constexpr float stripHeight = -0.2f;    // y of the strip that lies below each platform, in units
 constexpr Vec3 stripScale{4.5f, 1, 1};  // makes a strip as wide as all lanes
 constexpr std::size_t maxStars = 3;     // in a song
 constexpr float shortestStarHop = 1.5f; // seconds, so that there is time to steer

@@ -22,7 +22,7 @@ public:
     TemplateWith<"Star"> starTemplate; // hangs in the longest hops
 
     void Init(float startTime); // replaces the road by one that begins at this song time
-    // Called after a landing: removes the first platform, adds one at the end and returns the next goal.
+    // Called after a landing: removes the first platform, adds one at the end, and returns the one to land on next.
     Platform& GetNextPlatform();
     Platform* GetSpecificPlatform(int index) const { return platforms.at(index).Get(); }
     Platform* GetSpecificPlatformBack(int index) const { return platformBacks.at(index).Get(); }
@@ -47,7 +47,7 @@ private:
     void ChooseStarTiles();
     void HangStar(const Platform& from, const Platform& to);
 
-    std::vector<Ref<Platform>> platforms, platformBacks; // in order; the first is the one that the flame has left
+    std::vector<Ref<Platform>> platforms, platformBacks; // in order; the first is the one that the flame left last
     float lastPlatformTime = 0;
     DNBChangeLaneConfig laneConfig = PlinkaroTuning::LANE_CHANGE_CONFIGS[0];
     int movingChance = 0; // percent

@@ -10,7 +10,7 @@ namespace turnsong {
 constexpr float iconHeight = 0.23f, iconForward = -1.6f;
 constexpr float flashTime = 0.1f; // seconds to fade in, and the same to fade out
 constexpr int flashes = 3;
-constexpr float ringSize = 7; // final scale of the picture
+constexpr float ringSize = 7; // final scale of the ring
 
 // ---- the pool
 

@@ -38,7 +38,7 @@ class Platform : public Component {
 public:
     // set in the template
     Ref<Animator> anim;
-    std::vector<std::shared_ptr<Picture>> noteSprites; // one for each lane of notes
+    std::vector<std::shared_ptr<Picture>> noteSprites; // one for each of the chart's four lanes
     Ref<Sprite> sprite;                                // shows the note
     Ref<Sprite> meshRenderer;                          // the part of a strip that flashes
 

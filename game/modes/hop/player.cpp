@@ -21,7 +21,7 @@ constexpr Vec3 aimOfLanding{0, 0.3f};   // point above the platform from which t
 constexpr float roadHalf = 5;           // half the width of the road, in units
 constexpr float thumbSight = 100;       // length of the ray from the camera to the road, in units
 constexpr float restTolerance = 0.5f;   // how much the flame's goal may change while a finger rests, in units
-constexpr float keptOfWay = 0.6f;       // share of the distance to its goal that is left after `usualFrame`
+constexpr float keptOfWay = 0.6f;       // share of the flame's distance to its goal that is left after `usualFrame`
 constexpr float minSpeed = 5;           // units a second, whatever a chart says
 constexpr float fall = 30;              // acceleration of a falling flame, in units per second squared
 constexpr float fadeSpeed = 2.5f;       // how fast a falling flame shrinks, per second
@@ -209,7 +209,7 @@ void Player::SteerItself(double time, float seconds) {
     const Platform& next = *levelGenerator->GetSpecificPlatform(1);
     const float left = float(next.timePlay - time) + seconds;
     isSteered = true;
-    isDragging = false; // a finger that is down later steers from where the flame is then
+    isDragging = false; // after auto-play, a finger that is down steers from the flame's current place
     lateralOffset = Lerp(lateralOffset, next.object->WorldPosition().x, left > seconds ? seconds / left : 1);
 }
 

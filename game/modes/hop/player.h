@@ -58,8 +58,8 @@ private:
     bool isMoving = false, isFalling = false;
     double passedTime = 0; // song time up to which stars have been caught or missed
 
-    // The finger that steers: where on the road it started, where it wants the flame to be, and how far the flame moves
-    // for each unit of the finger
+    // The finger that steers: where on the road it started, to which place it steers the flame, and how far the flame
+    // moves for each unit of the finger
     bool isDragging = false;
     int thumb = 0;
     float dragStart = 0, goal = 0;

@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Moves an object by a joystick within a rectangle.
+// Lets a joystick move an object within a rectangle.
 class PlayerMoveController : public Component {
 public:
     // set in the scene

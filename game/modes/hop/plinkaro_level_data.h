@@ -10,7 +10,7 @@ struct TileNode {
     bool mustHit = false; // the player's note, not the opponent's
     float length = 0;     // seconds of the whole note
     std::string noteTag;
-    bool isContinuation = false, isLastPiece = false; // any piece of a long note but the first; its last piece
+    bool isContinuation = false, isLastPiece = false; // in a long note: any piece after the first; the last piece
     bool isTaken = false;                             // it already has a platform, or was sung
     bool isFocusHandled = false;                      // the camera has already reacted to it
     TileNode *previous = nullptr, *next = nullptr;

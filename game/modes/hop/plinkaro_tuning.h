@@ -21,7 +21,7 @@ struct PlinkaroTuning {
     static constexpr float MIN_PLATFORM_GAP = 0.15f; // a note that follows sooner gets no platform
     static constexpr float MOVING_MIN_GAP_AFTER = 0.5f, MOVING_MIN_GAP_BEFORE = 0.5f;
     static constexpr int MOVING_CHANCE_STEP = 30; // percent
-    static constexpr float LONG_NOTE_STEP = 0.2f; // between the tiles of a long note
+    static constexpr float LONG_NOTE_STEP = 0.2f; // seconds between the tiles of a long note
 
     static constexpr float LANDING_LEAD_TIME = 0.2f, LANDING_LEAD_TIME_ALT = 0.3f;
     static constexpr float GetLandingLeadTime(bool isOther) {

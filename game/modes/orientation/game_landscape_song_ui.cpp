@@ -10,7 +10,7 @@ void GameLandscapeSongUI::StartSong(const SongPtr& chosen) {
     else StartPlaySong();
 }
 
-// Uses the difficulty and side that are selected now, not those from before the choice.
+// Called when the player has chosen a control scheme. Difficulty and side are read only now.
 void GameLandscapeSongUI::StartPlaySong() {
     if (selectMode) TheLevel().gameDifficultMode = selectMode->currentDifficultMode;
     play.isSwapCharacter = swapCharacterSelect->isSwapCharacter;

@@ -86,8 +86,8 @@ void LuckyStarBoostItem::OnAppear() {
     });
 }
 
-// Follows the health bar when the window changes its shape. The hint is hidden while a caught star occupies the next
-// slot, which its text would cover.
+// Follows the health bar when the window changes its shape. The hint is hidden while there is a caught star in the next
+// slot, because its text would cover that star.
 void LuckyStarBoostItem::Step() {
     LuckyItem::Step();
     if (IsBesideBar()) object->SetWorldPosition(PlaceBesideBar());

@@ -35,7 +35,7 @@ private:
 class LuckyStarItemController : public LuckyItemController {
 public:
     // ---- set in the scene, in percent
-    int percentHp1 = 60, percentHp2 = 30; // thresholds, of the full health
+    int percentHp1 = 60, percentHp2 = 30; // health thresholds; 100 is full health
     // Chances of a star while the player's health is above percentHp1, above percentHp2, and below both
     int probability_hp1 = 2, probability_hp2 = 5, probability_hp3 = 10;
 

@@ -10,7 +10,7 @@ public:
     // set in the template
     std::vector<Ref<Image>> pictures;
     std::shared_ptr<Picture> usual; // placeholder for unused pictures; may be null
-    Ref<Object> single, several;    // texts beside one choice, and beside several; may be null
+    Ref<Object> single, several;    // texts for one choice, and for several; may be null
     Ref<Label> name;                // name of a single choice; may be null
 
 protected:

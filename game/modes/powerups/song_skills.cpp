@@ -6,7 +6,7 @@ namespace turnsong {
 
 REGISTER(SongSkills)
 
-// Called more than once if the object is hidden and shown again before the song starts.
+// Hiding the object ends the routine. It starts again when the object is shown, unless the skills are already visible.
 void SongSkills::Enable() {
     if (!isShown) StartRoutine(ShowWhenLoaded());
 }

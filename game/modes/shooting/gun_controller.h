@@ -32,7 +32,7 @@ public:
     void DragSight(float pixels); // pixels that the finger has moved since it came down
 
     void PlayShotEff() { PlayShot(false); }
-    void PlayShotEffLoop() { PlayShot(true); } // until the next shot or StopShotEffLoop
+    void PlayShotEffLoop() { PlayShot(true); } // continuous fire, until the next shot or StopShotEffLoop
     void StopShotEffLoop();
     bool IsShootingOn() const { return isLooping; }
 

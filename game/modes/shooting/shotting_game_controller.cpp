@@ -9,7 +9,7 @@ namespace turnsong {
 constexpr float pulseTime = 1, pulseAlpha = 0.2f; // pulse of the judgement line: seconds, and lowest opacity
 constexpr float maxMargin = 1;                    // largest margin beside a note, in units
 constexpr float outOfReach = -1;
-// Factor for the default damage. A reticle that never moves still hits two of four lanes, and must lose.
+// Factor for the default damage. Players who never move the reticle hit two of the four lanes, but must still lose.
 constexpr int missDamage = 3;
 // Judgement texts are higher (in units) and smaller than usual, so that the reticle doesn't cover them
 constexpr float wordsRise = 0.8f, wordsScale = 0.7f;
@@ -48,7 +48,7 @@ void ShottingGameController::UpdateTapAreaPosition(float seconds) {
     const float reach = std::max(mainCamera->size / 2, outerLane);
     gun->SetGunPosXConfig(-reach, reach);
     gun->object->position.y = tapAreaPositionY * screenSizeRatio;
-    gun->SetBodySize(std::min(1.0f, screenSizeRatio)); // otherwise a wide screen would show only its fork
+    gun->SetBodySize(std::min(1.0f, screenSizeRatio)); // otherwise a wide screen would show only the slingshot's fork
 }
 
 Vec3 ShottingGameController::BonusTextPlace() const {
@@ -72,8 +72,8 @@ void ShottingGameController::HandleTouch() {
 }
 
 // Returns how far ahead of the line a reticle at `sightX` can hit the note; outOfReach if it is too far to the side.
-// Faster notes can be hit from further away. Aiming beside a lane reaches no further than aiming at it, or players
-// would wait between two lanes.
+// Faster notes can be hit from further away. A reticle between two lanes reaches no further than one on a lane, or
+// players would always aim there.
 float ShottingGameController::ReachOver(const BoxBase& box, float sightX) const {
     const float margin = std::clamp(extraAimMargin * boxSpeed / GameConfig::DEFAULT_BOX_SPEED, 0.0f, maxMargin);
     const bool isMet = std::abs(box.boxPosition.x - sightX) <= TouchReach::halfLane + margin;
@@ -86,7 +86,7 @@ bool ShottingGameController::IsSightOnBox(const BoxBase& box) const {
     return reach != outOfReach && ahead <= reach && -ahead <= std::max(reach, box.sizeY);
 }
 
-// Short notes come first, because their shots end continuous fire, which a long note then starts again.
+// Short notes are handled first: their shot would end the continuous fire of a long note that is hit in the same frame.
 void ShottingGameController::AimAndShoot() {
     if (LuckyItemManager::ins) LuckyItemManager::ins->HandleTouch({SightX(), lines[0].height}, false);
     bool isLongInSight = false;

@@ -48,7 +48,8 @@ void SingingGameController::FindTouchableBoxes(const JudgementLine&, float x, bo
     std::ranges::sort(touchable, {}, &BoxBase::boxID);
 }
 
-// If a note is touched early, the song jumps to it. So it is judged as if it were on the judgement line.
+// If a note is touched early, the song jumps to the note's time. So the note is judged as if it were on the judgement
+// line.
 void SingingGameController::TouchBoxAtLine(BoxBase& box) {
     const double due = box.boxBaseData->start_time;
     const bool isAhead = musicController->GetCurrentTimePlay() < due - Patience();
@@ -177,7 +178,7 @@ Routine CharacterTestSimulatorGameControllerV2::LoadSinger(SongPtr song, Ref<Cha
     into = Instantiate(*map->opPlayer->object, mapData->object)->Get<Character>();
 }
 
-// Leaves out all of the song but the opponent's voice, which is silent until the first hit.
+// Mutes the music and the other singer. The voice of the song's opponent is muted until the first hit.
 void CharacterTestSimulatorGameControllerV2::EmptyHook() {
     const auto own = AssetDeliveryDownload::GetMap(*TheLevel().GetCurrentSong());
     if (own) RemoveOptionalNotes(*musicController->levelData, own->object->Need<MapData>().noteMappingData.get());

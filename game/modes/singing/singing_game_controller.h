@@ -4,7 +4,7 @@
 namespace turnsong {
 
 // Base of the modes with one singer alone, on a stage that is part of the scene. Any touch sings the next note,
-// whatever its lane, and the song waits for it. The player can't lose.
+// whatever its lane, and the song waits for that touch. The player can't lose.
 class SingingGameController : public GameController {
 public:
     void HandleTouchSuccessNote(BoxBase&) override {}
