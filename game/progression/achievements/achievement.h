@@ -10,7 +10,7 @@ public:
     std::string id; // a part of the keys under which its progress is stored
     std::shared_ptr<Picture> icon;
     Rewards rewards;
-    bool usedSongOrWeekSprite = false; // it shows the singer of its song or week too
+    bool usedSongOrWeekSprite = false; // its card also shows the singer of its song or week
     std::string title, content;        // in English, with keywords: "Sing \"~songName~\""
     std::vector<std::string> contents; // one for each language; if there are none, `content` is translated
     Filters filters;                   // the same activity has to meet all of them
@@ -44,7 +44,7 @@ class GeneralAchievement : public BaseAchievement {
 public:
     bool show = true;
 
-    static AchievementPtr ForMode(GameMode); // tells the player that this game mode is unlocked
+    static AchievementPtr ForMode(GameMode); // the notice that this game mode is unlocked
 
     bool Check(const GameActivity&) override;
     bool Show() const override { return show; }

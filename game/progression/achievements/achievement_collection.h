@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// All achievements.
+// The achievements as content defines them. Use AllAchievements(), which checks and completes them.
 class AchievementCollection : public Asset {
 public:
     Achievements allAchievements;

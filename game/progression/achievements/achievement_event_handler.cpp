@@ -109,7 +109,7 @@ void AchievementMemory::PayLater(const Rewards& rewards) {
     paying = StartRoutine(PayRoutine());
 }
 
-static bool IsFreeInHub() { // so the player can look at rewards
+static bool IsFreeInHub() { // whether the hub is open, and nothing covers it
     return The<Scenes>().ActiveName() == SceneController::SCENE_MODE_SELECT() && !LoadingScreen::IsShown() &&
            !Shade::IsUp();
 }

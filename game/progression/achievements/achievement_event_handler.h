@@ -13,7 +13,7 @@ public:
     // set in the scene
     Ref<AchievementNotificationController> achievementNotificationController;
     std::shared_ptr<AchievementCollection> achievementCollection;
-    Ref<Object> coinsForAchievements; // shows the coins for achievements, next to the song's; may be missing
+    Ref<Object> coinsForAchievements; // shows the coins for achievements, next to those for the song; may be missing
     Ref<Label> txtCoins;              // inside `coinsForAchievements`
 
     bool Accepts(const GameActivity&) const override;

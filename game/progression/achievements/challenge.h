@@ -64,7 +64,7 @@ struct MatchActivityData : IFilterContext {
     const ChallengePtr Challenge;
 };
 
-// Reports that the running song can't solve its challenge any more.
+// Reports that the current play can't solve the challenge any more.
 class ChallengeActivity : public PlayActivity {
 public:
     ChallengeActivity(ChallengePtr challenge, std::shared_ptr<const MatchRecorder> record)
@@ -89,7 +89,7 @@ protected:
     void Gone() override;
 
 private:
-    std::uint64_t lastBefore = 0; // last activity before this scene; older ones may still wait for other handlers
+    std::uint64_t lastBefore = 0; // newest EventId before this scene; activities up to it are ignored
 
     FIELDS(ChallengeEventHandler, Component)
 };

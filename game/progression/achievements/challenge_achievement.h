@@ -5,8 +5,8 @@
 namespace turnsong {
 
 // A task of a challenge: to play one song in a certain way. Song, mode and difficulty are set when the song starts, and
-// the filters judge the result. A task can be part of several challenges, and has to be solved in each of them, by
-// playing or by watching an advert.
+// the filters judge the result. A task can be part of several challenges. In each of them it has to be solved, or
+// skipped by watching an advert.
 class ChallengeAchievement : public BaseAchievement {
 public:
     std::shared_ptr<SongFilter> songFilter;
@@ -22,14 +22,14 @@ public:
 
     bool IsBroken(const MatchRecorder&) const; // whether a condition can't be met any more
 
-    // Return the conditions, one per line: while the song runs, after it, and after a missed one has ended it
+    // Return the conditions, one per line: during the song, after it, and after a missed condition has ended it
     std::string DescribeFiltersForRecord(const MatchRecorder&) const;
     std::string DescribeFiltersForContext(const MatchRecordContext&) const; // each followed by a sign: met or missed
     std::string DescribeBreak(const MatchRecorder&) const; // the "missed" sign follows those that ended the song
 
     bool IsCompletedIn(const std::string& challengeId) const;
-    bool HasStoredMarkIn(const std::string& challengeId) const; // whether an advert solved the task
-    void RecordInStorage(const std::string& challengeId) const; // call this when an advert solves the task
+    bool HasStoredMarkIn(const std::string& challengeId) const; // whether the player skipped the task with an advert
+    void RecordInStorage(const std::string& challengeId) const; // call this after the advert that skips the task
     void RecordPassedByPlayIn(const std::string& challengeId) const;
 
 protected:

@@ -8,7 +8,7 @@ namespace turnsong {
 class GameModeFilter : public PlayFilter {
 public:
     std::string gameMode = "FreePlay"; // name of the mode; an unknown one is never met
-    bool playedInMode = true;          // false: in any other mode
+    bool playedInMode = true;          // if false, a play in any other mode meets the filter
 
     std::optional<GameMode> Mode() const;
 

@@ -110,7 +110,8 @@ public:
 
     std::string Description() const override;
     bool IsBroken(const MatchRecorder&) const override { return false; }
-    std::string DescribeForRecord(const MatchRecorder&) const override; // not met until the song is over
+    // Never shows the condition as met, because the rating isn't known before the end of the song.
+    std::string DescribeForRecord(const MatchRecorder&) const override;
     std::string DescribeForContext(const MatchRecordContext&) const override;
 
 protected:

@@ -40,7 +40,7 @@ std::shared_ptr<WeekFilter> WeekFilter::Of(int week) {
 SongPtr WeekFilter::GetFirstSong() const {
     const auto songs = useWeekId ? TheLevel().GetWeekSong(weekId) : TheLevel().GetWeekSong(week);
     if (!songs.empty()) return songs.front();
-    // Some modes play only a part of the catalogue.
+    // The current song list may be only a part of the catalogue.
     const auto& all = TheLevel().listAllSongs;
     const auto belongs = [&](const SongPtr& song) { return useWeekId ? song->weekId == weekId : song->week == week; };
     const auto found = std::ranges::find_if(all, belongs);

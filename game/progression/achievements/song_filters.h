@@ -46,8 +46,8 @@ private:
     FIELDS(SongFilter, PlayFilter, targetSpecificSong, songIndex, songId)
 };
 
-// Met when the player clears a story week, if the latest play of each of its songs in the story meets `missFilter`. The
-// songs that meet it are stored. All filters for a week share that list, so only one of them may have a `missFilter`.
+// Met when the player clears a story week. With a `missFilter`, the latest story play of each of its songs must meet
+// that, too. These songs are stored in one list per week, so only one filter per week may have a `missFilter`.
 class StoryModeWeekFilter : public BaseAchievementFilter {
 public:
     std::shared_ptr<class WeekFilter> weekFilter;

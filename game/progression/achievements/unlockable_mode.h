@@ -10,7 +10,7 @@ struct UnlockableMode {
     int UnlockWeek() const; // the week to clear: the configured one, or the last one if there are fewer
     bool IsLocked() const;
 
-    static std::vector<GameMode> AnnouncedModes(); // available ones that are announced, by `unlockNoticeOrder`
+    static std::vector<GameMode> AnnouncedModes(); // available modes whose unlocking is announced, in order
     static UnlockableMode Of(GameMode);            // throws if the mode is never locked
 };
 

@@ -14,7 +14,6 @@ public:
     FIELDS(ActionEvent, Asset, eventId)
 };
 
-// The event's data, for filters.
 struct ActionEventActivityData : IFilterContext {
     explicit ActionEventActivityData(std::shared_ptr<const ActionEvent> event) : Event(std::move(event)) {}
 

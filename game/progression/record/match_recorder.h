@@ -11,7 +11,7 @@ namespace turnsong {
 enum class GameResultType { WIN, LOSE, CHALLENGE_BROKEN };
 NAMED_VALUES(GameResultType, WIN, LOSE, CHALLENGE_BROKEN)
 
-// The record of one play, which achievements and leaderboards read.
+// The record of one play, for achievements, challenges and the result.
 class MatchRecorder : public HitCounts {
 public:
     MatchRecorder() = default;

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Shows the coins and tickets that a play has earned and the player already has. An advert multiplies the coins: the
+// Shows the coins and tickets that a play has earned. The player already has them. An advert multiplies the coins: the
 // factor depends on where a swinging meter is when the player presses the button.
 class CoinRewardInfo : public Component {
 public:

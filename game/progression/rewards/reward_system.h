@@ -9,8 +9,8 @@ namespace turnsong {
 class CharacterResource;
 class RewardReceivedPopup;
 
-// Gives rewards to the player, and shows them one after the other. All changes of a frame are stored together, so a
-// claim and its rewards can't be separated unless something saves in between.
+// Gives rewards to the player, and shows them one after the other. If the same frame marks a reward as claimed and
+// gives it, both are saved together, unless something calls Settings::Save in between.
 //
 //     RewardSystem::ins->HandleReceivedRewards(week.rewards);
 class RewardSystem : public Component {
