@@ -78,7 +78,6 @@ private:
         ReadLines(ReadText(path), path);
     }
 
-    // Returns the next word of the line. Throws if there is none.
     std::string Take() {
         if (at == words.size()) Fail("the line ends too early");
         return words[at++];

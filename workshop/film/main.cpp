@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr float scatter = 0.02f;    // standard deviation of a good player's touches, in seconds
-constexpr int tallestScreen = 1200; // pixels, for a width of 540; shorter screens show only the middle
+constexpr int tallestScreen = 1200; // height of a filmed scene in pixels; shorter screens show only its middle
 
 struct Take {
     std::string scene, song; // only one of them is set

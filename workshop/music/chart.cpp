@@ -60,8 +60,8 @@ std::vector<Candidate> Collect(const Piece& song, bool isPlayer, Difficulty diff
     return all;
 }
 
-// Keeps the most important notes, and of the others those that leave enough time between notes. At most `most` start at
-// the same moment.
+// Takes the most important notes first, and leaves out those that are too close to one already taken. At most `most`
+// start at the same moment.
 std::vector<Candidate> Thin(const std::vector<Candidate>& all, double gap, size_t most) {
     std::vector<Candidate> byWeight = all;
     std::ranges::stable_sort(byWeight, std::greater(), &Candidate::weight);

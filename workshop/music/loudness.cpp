@@ -20,7 +20,7 @@ struct Weighting {
     }
 };
 
-// The first weighting filter of the standard: the head amplifies high tones.
+// The first weighting filter of ITU-R BS.1770: the head amplifies high tones.
 Weighting Head() {
     const double k = std::tan(std::numbers::pi * 1681.974450955533 / sampleRate), q = 0.7071752369554196;
     const double high = std::pow(10, 3.999843853973347 / 20), band = std::pow(high, 0.4996667741545416);
@@ -51,7 +51,7 @@ double HeardPower(std::span<const float> samples) {
 }
 
 double Loudness(const Track& track) {
-    // Power in steps of 0.1 s. The standard's blocks are four steps long.
+    // Power in steps of 0.1 s. The blocks of ITU-R BS.1770 are four steps long.
     constexpr size_t step = sampleRate / 10;
     std::vector<double> steps(track.Length() / step);
     for (const std::vector<float>* channel : {&track.left, &track.right}) {

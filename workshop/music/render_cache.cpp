@@ -65,7 +65,7 @@ void RenderCache::Provide(const Files& files, const std::string& key,
     Files kept, fresh;
     for (size_t i = 0; i < files.size(); ++i) {
         kept.push_back(folder / (key + "-" + std::to_string(i)));
-        fresh.push_back(kept[i].string() + "." + std::to_string(getpid())); // another build may be making it, too
+        fresh.push_back(kept[i].string() + "." + std::to_string(getpid())); // another build may write the same file
     }
     if (!std::ranges::all_of(kept, [](const fs::path& file) { return fs::exists(file); })) {
         make(fresh);

@@ -9,7 +9,8 @@
 namespace music {
 
 // A cache of rendered sounds that several builds share. Files are named after a hash of everything that they are made
-// of, so a piece is only rendered again if it would sound different. Files are hard-linked, not copied.
+// of, so a piece is only rendered again if it would sound different. Files are hard-linked, or copied if the cache is
+// on another disk.
 class RenderCache {
 public:
     RenderCache() = default; // caches nothing

@@ -5,7 +5,7 @@
 #include <numbers>
 #include <vector>
 
-// Basic signal processing.
+// Building blocks of sounds: tracks, noise, oscillators and filters.
 namespace music {
 
 constexpr int sampleRate = 44100;

@@ -44,7 +44,7 @@ Json Places(Database& database, const std::string& board, int first, int last) {
     return rows;
 }
 
-// Removes the holders, because the keys contain them, too.
+// Removes the holders, because the user keys contain them, too.
 Json Shown(Json places) {
     for (Json& place : places) place.erase("holder");
     return places;

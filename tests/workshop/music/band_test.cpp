@@ -56,7 +56,7 @@ TEST(Band, TracksAreEquallyLongAndNeverClip) {
 }
 
 TEST(Band, SingersHitTheirToneOnTheirBeat) {
-    const Track voices = Play(ReadScore(song, "test").at(0), choir).player; // Pell sings an a on beat 3, at 1 s
+    const Track voices = Play(ReadScore(song, "test").at(0), choir).player; // Pell sings a (440 Hz) on beat 3, at 1 s
     const double inTune = PowerAt(voices, 440, 1.2, 1.8);
     EXPECT_GT(inTune, 20 * PowerAt(voices, 466, 1.2, 1.8));
     EXPECT_GT(inTune, 20 * PowerAt(voices, 415, 1.2, 1.8));
@@ -76,8 +76,8 @@ TEST(Band, LoopsRepeatWithoutAClick) {
         steepest = std::max(steepest, std::fabs(loop.left[i] - loop.left[i - 1]));
     }
     EXPECT_LE(std::fabs(loop.left.front() - loop.left.back()), steepest);
-    EXPECT_GT(std::fabs(loop.left.front()) + std::fabs(loop.left[1000]),
-              0); // the last notes die away at the beginning
+    // The last notes die away over the beginning of the loop.
+    EXPECT_GT(std::fabs(loop.left.front()) + std::fabs(loop.left[1000]), 0);
 }
 
 TEST(RenderCache, APieceIsRenderedAgainOnlyIfItWouldSoundDifferent) {
@@ -105,7 +105,7 @@ TEST(RenderCache, APieceIsRenderedAgainOnlyIfItWouldSoundDifferent) {
     EXPECT_EQ(provide("one", song, choir), "4");
 }
 
-// The reference signals of the standard: a tone of 1 kHz in both channels is as loud as its level.
+// By ITU-R BS.1770, a tone of 1 kHz in both channels has as many LUFS as its level in dB.
 TEST(Loudness, MatchesTheStandard) {
     for (const double level : {-20.0, -35.0}) {
         Track tone(5 * sampleRate);

@@ -158,7 +158,7 @@ TEST(HomeServer, NamesItsFileWhenThatIsDamaged) {
     const auto file = folder / "home.db";
     HomeServer{file};
     const std::string sound = ReadFile(file);
-    for (const std::size_t from : {0, 4096}) { // all of it, or all but the first page
+    for (const std::size_t from : {0, 4096}) { // damages the whole file, or all but its first page
         const std::string damaged = sound.substr(0, from) + std::string(sound.size() - from, 'x');
         Files(folder).Write("home.db", damaged);
         try {

@@ -19,7 +19,7 @@ struct LaidNotes {
 // Throws std::runtime_error if the file is faulty, for example if a beat is after the end of its song.
 std::vector<LaidNotes> ReadLaidNotes(const std::filesystem::path& file, const std::vector<Piece>&);
 
-// Adds the notes to the chart. Each gets a free lane: if there are several, the one with the nearest other note. A note
+// Adds the notes to the chart, each on a free lane: if there are several, the one where another note is nearest. A note
 // without a free lane is left out, and easy charts get none.
 void Lay(const std::vector<LaidNotes>&, Chart&);
 
