@@ -80,7 +80,7 @@ TEST_F(AlarmClocks, AreOnTheRightLaneAfterAPartIsSkipped) {
 }
 
 TEST_F(AlarmClocks, StayOutOfOtherModes) {
-    PlaySong(stage, "anytime", 20); // the tags that the stage gives to notes must end with the song
+    PlaySong(stage, "anytime", 20); // the next song must not keep the tags of these notes
     PlaySong(stage, "anytime", 18.3, GameMode::PracticeFreePlay);
     EXPECT_FALSE(Clock());
     for (const BoxBaseDataPtr& note : TheRun().musicController->levelData->boxes) ASSERT_NE(note->note_tag, "alarm");

@@ -77,7 +77,7 @@ static void OpenWithoutName(Stage& stage) {
     stage.Run(1);
 }
 
-// The result also offers other songs. They have leaderboards, because the player has played them.
+// Gives every song a high score, so that the songs that the result recommends have a leaderboard button, too.
 static void WinInFreePlay(Stage& stage) {
     Fill(stage, 5);
     for (const SongPtr& song : TheLevel().listAllSongs)

@@ -139,7 +139,7 @@ protected:
         if (stage->Has<GachaPopup>()) stage->Find<GachaPopup>()->Close();
         stage->Run(0.5);
     }
-    // Starts the task whose panel is open, and plays it to the result. Without hands every note is missed.
+    // Starts the task whose panel is open, and plays it to the result. Misses every note if `hasHands` is false.
     void Play(const char* way, const char* scene, bool hasHands) {
         if (*way) Touch(way, 0.3);
         Touch("play", 0.2);

@@ -295,7 +295,7 @@ TEST_F(Dinner, LuresAndAirDontChangeTheHealth) {
         Game().EndSong();
         stage.Run(0.5);
     };
-    ASSERT_TRUE(serve("slowboat")); // the first song is on easy, without any such notes
+    ASSERT_TRUE(serve("slowboat")); // the first song is on easy, which has neither lures nor air
     endSong();
     for (const auto& [song, tag] : {std::pair("brighter", "lure"), std::pair("sinking", "air")}) {
         ASSERT_TRUE(serve(song));

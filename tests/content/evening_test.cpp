@@ -1,4 +1,4 @@
-// Longer sessions with the game: from the story to a part of a bought song, and the gifts that open by themselves.
+// Longer sessions with the game: from the story to an excerpt of a bought song, and the gifts that open by themselves.
 #include "engine/ui/list_view.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"

@@ -20,7 +20,8 @@ namespace turnsong {
 struct Stranger : Playthrough {
     using Playthrough::Playthrough;
 
-    // Plays the tutorial: touches where its hand points, for as long as it does, and skips through the texts.
+    // Plays the tutorial: touches the place to which a hand points, for as long as the hand is shown, and skips the
+    // texts.
     bool SingTheLesson() {
         return RunUntil(
             [&] {
@@ -65,8 +66,7 @@ TEST(FirstMinute, TheTalkAfterTheLessonContinuesByItself) {
     player.Load("maps/TutorialWinDialogCanvas");
     bool isOver = false;
     auto& talk = *player.game.Find<Dialog>(true);
-    talk.Load("maps/tutorialDialogue",
-              {ForEver(), [&] { isOver = true; }}); // the stage of the lesson opens it in the same way
+    talk.Load("maps/tutorialDialogue", {ForEver(), [&] { isOver = true; }}); // as the tutorial's stage opens it
     EXPECT_EQ(talk.dialogText->text, "That was it! The lamp remembers you.");
     EXPECT_TRUE(player.RunUntil([&] { return isOver; }, 20));
 }

@@ -329,7 +329,7 @@ TEST_F(FreePlay, AnAdvertStillEarnsItsRewardIfASongWasStartedAtOnce) {
     ads.kinds = {AdKind::Rewarded};
     const Provide<AdProvider> provided(ads);
     SongUI& row = Row(0);
-    row.Play(); // with the other thumb
+    row.Play(); // one thumb taps Play while the other taps the locked direction
     row.selectGameNoteDirection->SelectGameNoteUp();
     stage->Run(5);
     for (const AdEvent event : {AdEvent::Opened, AdEvent::Earned, AdEvent::Closed}) ads.SendEvent(event);

@@ -1,4 +1,4 @@
-// Notes that a stage adds to the song: lures cost health when they are touched, and air gives health.
+// Notes that a stage adds to the song: touching a "lure" costs health, and touching "air" gives some.
 #include "game/core/player_storage.h"
 #include "game/core/resource_families.h"
 #include "game/gameplay/run/game_controller.h"

@@ -79,7 +79,7 @@ TEST(Names, FollowTheLanguageInASongThatIsPaused) {
     player.Touch("hud/pause", 0.5);
     Language::SetCurrent(int(std::ranges::find(GameConfig::LANGUAGES_CODE, "de") - GameConfig::LANGUAGES_CODE.begin()));
     player.Touch("dialog/resume", 0.5);
-    EXPECT_TRUE(player.Find<Label>("hud/info")->text.starts_with("ÜBUNG")); // no hit updates this text in practice
+    EXPECT_TRUE(player.Find<Label>("hud/info")->text.starts_with("ÜBUNG")); // hits don't update this in practice mode
 }
 
 TEST(Names, OfMessageKindsAreTranslated) {

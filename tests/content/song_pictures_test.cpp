@@ -1,5 +1,5 @@
-// All pictures of a song are rendered while it loads, so that none is missing or delays a frame later. Pictures that
-// pop up or come near may be scaled for a frame.
+// All pictures of a song are rendered while it loads, so that none is missing or delays a frame later. A picture that
+// pops up or comes near may at first be drawn from the next smaller size.
 #include "engine/ui/picture_preloader.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"

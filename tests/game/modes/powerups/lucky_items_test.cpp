@@ -42,7 +42,7 @@ TEST_F(LuckyItemTest, AddUpWhileTheyWork) {
     EXPECT_TRUE(manager->IsNotLoseHpWhenMissNote());
     EXPECT_FALSE(manager->IsNotLoseHpWhenTouchWrong());
 
-    stage.clock.scale = 0; // their time passes in a pause, too
+    stage.clock.scale = 0; // a pause, which doesn't stop the effects
     stage.Run(6);
     EXPECT_EQ(manager->GetScoreBoost(), 1.25f);
     stage.Run(5);

@@ -89,7 +89,7 @@ TEST_F(RewardSystemTest, UnlocksWhatThePlayerLacks) {
     RewardData some("bars", RewardType::UNLOCK_HEALTH_BAR, 2);
     RewardSystem::ins->HandleReceivedReward(some);
     EXPECT_EQ(owned(), 2);
-    RewardSystem::ins->HandleReceivedReward(some); // only one is left
+    RewardSystem::ins->HandleReceivedReward(some); // the player lacks only one more bar
     EXPECT_EQ(owned(), 3);
     EXPECT_FALSE(RewardSystem::ins->CanGive(some));
 
@@ -109,7 +109,7 @@ TEST_F(RewardSystemTest, PrefersMusicThatThePlayerHasPlayed) {
     const RewardData music("music", RewardType::UNLOCK_MUSIC_SONG, 1);
     RewardSystem::ins->HandleReceivedReward(music);
     EXPECT_TRUE(PlayerDataStore::IsResourceUnlocked("SONG-", "f"));
-    RewardSystem::ins->HandleReceivedReward(music); // the player has that one now, and has played no other
+    RewardSystem::ins->HandleReceivedReward(music); // the player has this music now, and has played no other song
     EXPECT_EQ(std::ranges::count_if(
                   catalogue->listSong,
                   [](const SongPtr& song) { return PlayerDataStore::IsResourceUnlocked("SONG-", song->id); }),
