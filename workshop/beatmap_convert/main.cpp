@@ -65,7 +65,7 @@ void ShowProgress(int percent) {
     if (isatty(STDERR_FILENO)) std::fprintf(stderr, "\rhit sounds: %d %%%s", percent, percent == 100 ? "\n" : "");
 }
 
-// "My Song" and "Very Hard!" give "My Song-very-hard". The game expects the normal chart without ending.
+// "My Song" and "Very Hard!" give "My Song-very-hard". The normal chart gets no ending, as the game expects.
 std::string NameWithDifficulty(const std::string& chartName, const std::string& difficulty) {
     std::string ending;
     for (const char c : ToLower(difficulty)) {

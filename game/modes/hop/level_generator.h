@@ -8,8 +8,8 @@ class Player;
 class PlinkaroGameController;
 class Star;
 
-// Builds the road: a moving window of platforms ahead of the flame, each at the place that the flame reaches at its
-// note's time. They are on five lanes, and some swing from side to side.
+// Builds the road: a moving window of platforms ahead of the flame. The flame reaches each platform at the time of its
+// note. The platforms are on five lanes, and some swing from side to side.
 class LevelGenerator : public Component {
 public:
     static constexpr std::array<float, 5> laneX{-4, -2, 0, 2, 4};

@@ -22,7 +22,7 @@ REGISTER(AchievementMemory)
 
 void AchievementEventHandler::Start() {
     AchievementMemory::Instance().collection = achievementCollection;
-    // Creates the RewardSystem before this scene stores any reward, because it begins by giving all stored ones.
+    // Creates the RewardSystem now, because it begins by giving all stored rewards, and this scene may store new ones.
     RewardSystem::ins->IsShowing();
     GameActivityCenter::Instance().Register(*this);
     Announce();

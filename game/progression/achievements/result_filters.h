@@ -103,7 +103,7 @@ private:
     FIELDS(AccuracyFilter, PlayFilter, accuracy, compareModes)
 };
 
-// Met if the play is among the given percentage of the best. Duels have no rating.
+// Met if the play is among the best `rating` percent. Duels have no rating, so they never meet this.
 class TopPercentFilter : public PlayFilter, public IMatchResultFilter {
 public:
     float rating = 0; // percent; a play's own rating has to be below it
