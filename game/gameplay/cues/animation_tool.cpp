@@ -120,7 +120,7 @@ void AnimationTool::ChangeScrollSpeed(std::string text) {
 
 static bool MayChangeHealth() { return Bar() && !TheLevel().IsIgnoreHealthChangeFromTool(); }
 
-// If the player sings the opponent's part, they lose what "Bf" gains.
+// "Bf" is the singer at the player's place. If the player sings the opponent's part, they lose what this singer gains.
 void AnimationTool::ChangeBf(float amount, bool isScaled, bool hasFloor) {
     if (!MayChangeHealth() || !Stage()) return;
     float gain = IsSwapped() ? -amount : amount;

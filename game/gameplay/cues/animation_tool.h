@@ -40,7 +40,7 @@ public:
     void ChangeBfHealthHasMinHp(float amount) { ChangeBf(amount, true, true); }
     void ChangeBfHealthPercent(float factor);
     void ChangeBfHealthPercentHasMinHp(float factor);
-    void ChangeMainPlayerHealth(Argument amount); // a whole number changes the health by whole points
+    void ChangeMainPlayerHealth(Argument amount); // for a whole `amount`, the change is truncated to a whole number
     void ChangeMainPlayerHealthPercent(float factor);
     void SetPlayerHealth(float health);
     void SetPlayerMaxHealth(float health);

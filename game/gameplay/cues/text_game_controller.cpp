@@ -8,12 +8,12 @@
 
 namespace turnsong {
 
-constexpr int usualTime = 12; // seconds for usualWord
+constexpr int usualTime = 12; // seconds for usualWord, which comes if no list fits
 constexpr const char* usualWord = "HAHA";
 
 // Moves the object out of the stage, which moves and shakes.
 void TextGameController::Start() {
-    if (!GameController::THIS) return; // the stage is only shown
+    if (!GameController::THIS) return; // this is only a preview of the stage
     object->SetParent(GameController::THIS->object->parent);
     object->scale = {1, 1, 1};
 }

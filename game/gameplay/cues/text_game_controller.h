@@ -22,7 +22,7 @@ struct TextGameTextList {
 // A word game during a song: the letters of a word appear in random order, and the player has to tap them in the right
 // order before time runs out. One wrong letter ends the game. The stage's events decide what follows.
 //
-// The panel is the first child. It pauses with the song, and closes when the song is lost or left.
+// The first child is the panel with the letters. The word game pauses with the song, and ends with it at the latest.
 class TextGameController : public TheOne<TextGameController> {
 public:
     // ---- set in the stage

@@ -8,7 +8,7 @@ namespace turnsong {
 
 constexpr float firstRise = 0.3f, secondRise = 0.2f; // units above the position at rest
 constexpr float wordTime = 0.5f, digitTime = 0.2f;   // seconds of the first rise
-constexpr float sinkTime = 0.3f, fadeTime = 0.5f;    // both begin after `wordTime`
+constexpr float sinkTime = 0.3f, fadeTime = 0.5f;    // seconds; both begin after `wordTime`
 constexpr Vec3 smallText{0.5f, 0.5f, 0};
 constexpr float growTime = 0.1f, stayTime = 0.5f, textFadeTime = 0.4f; // seconds, for a text without a container
 constexpr float minDistance = 1; // units; effects that are closer together than this cover each other
@@ -51,8 +51,8 @@ void TextScoreBonusEffect::PlayEffectByState(BonusState state, const std::string
     Rise(word);
 }
 
-// Effects on top of each other can't be read, so only the newest one of each place stays visible. Players who play side
-// by side have separate places.
+// Effects on top of each other can't be read, so only the newest one at each place stays visible. In a duel, each
+// player's effects have a place of their own.
 void TextScoreBonusEffect::CoverOthers() {
     std::erase_if(visibleContainers, [this](const Ref<Object>& other) {
         const bool isCovered = other && (other->WorldPosition() - container->WorldPosition()).Length() < minDistance;

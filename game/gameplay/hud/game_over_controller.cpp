@@ -10,7 +10,7 @@ namespace turnsong {
 
 constexpr float slideTime = 1, growTime = 0.5f; // seconds
 constexpr float buttonScale = 0.6f;
-constexpr float confirmTime = 1; // seconds for a stage's own animation to end
+constexpr float confirmTime = 1; // seconds for a stage's own animation to end after the button was pressed
 
 // The song's lyrics would otherwise continue over the panel.
 static void SilenceStage() {

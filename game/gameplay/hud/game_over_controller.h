@@ -33,7 +33,7 @@ private:
     OPERATIONS(OnClickNextBtn)
 };
 
-// Plays sounds when the events of a game-over animation call it.
+// Sounds that the events of a game-over animation play.
 class GameOverSubstate : public Component {
 public:
     std::shared_ptr<Sound> deathSound, loopSound, endSound;

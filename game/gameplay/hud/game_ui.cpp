@@ -123,8 +123,7 @@ void GameUI::OnBtnSkipTutorialClick() {
 // ---- the count-down
 
 // A countdown that belongs to the stage, or that the player has chosen, is an object in the world. It isn't attached to
-// the stage, because the stage moves with the view, and its animations are still paused during the countdown after a
-// pause.
+// the stage, which moves with the view, and whose animations are still paused during the countdown after a pause.
 void GameUI::StartGameCount() {
     countDownRoutine.Stop();
     const float beat = 60.0f / float(TheRun().musicController->bpm);
@@ -152,8 +151,9 @@ void GameUI::Pause() {
     if (buttonPause && buttonPause->IsActiveInTree()) buttonPause->Need<Button>().Click();
 }
 
-// Pauses the song when the player has turned to something else, so that they don't come back to falling notes, even if
-// they left during loading or a dialogue. Ads and questions pause and resume the song themselves.
+// Pauses the song when the player has switched to another window or app, so that they don't come back to falling notes.
+// If they left during loading or a dialogue, the song is paused as soon as it begins. Ads and questions pause and
+// resume the song themselves.
 void GameUI::PauseForAbsence() {
     const bool isOn =
         GameController::THIS && TheRun().hasStarted && !IsEnding() && TheRun().gameState != GameState::PAUSE;
@@ -214,7 +214,8 @@ void GameUI::ShowGameOverScreen(Animator* ofTheStage) {
     gGameOver->object->SetActive(true);
 }
 
-// No result screen follows, so the hub or the next result screen shows the achievements of this run.
+// No result screen follows, so the run is reported to the achievements here. The hub or the next result screen shows
+// those that it unlocked.
 void GameUI::OnBtnHomeClick() {
     if (!TheRun().IsLeaving()) TheRun().PushLostMatchActivity();
     ConfirmAndLeave(&SongSceneController::GoToHome);

@@ -43,7 +43,7 @@ void ReplayGame::Revive(bool halfHealth) {
     AudioManager2::Instance().StopBGM();
 }
 
-// Practice always continues, after an ad if there is one.
+// In practice mode, the song always continues, after an ad if there is one.
 void ReplayGame::ShowAdsRewardToRevival() {
     if (!object->IsActive() || std::exchange(isAdRequested, true)) return;
     if (txtCountDown) txtCountDown->Stop();

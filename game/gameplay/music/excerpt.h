@@ -14,9 +14,9 @@ struct Excerpt {
 // A function that returns the first note after `time` at which an excerpt may begin or end, or null if there is none.
 using NoteAfter = std::function<BoxBaseDataPtr(float time)>;
 
-// Returns an excerpt of about `seconds` that begins at `start` or a little later. Both of its ends are moved to the
-// next note that `begin` and `end` return, where singers would take a breath, if enough of the song is left. A song
-// that is shorter than `seconds` is played whole.
+// Returns an excerpt of about `seconds` that begins at `start` or a little later. `begin` and `end` choose the notes at
+// which it begins and ends, where singers would take a breath. If they find none, or too little of the song is left,
+// the exact times are used. A song that is shorter than `seconds` is returned whole.
 Excerpt ExcerptFrom(float start, float seconds, float songLength, const NoteAfter& begin, const NoteAfter& end);
 
 // Returns an excerpt that begins at a random time.

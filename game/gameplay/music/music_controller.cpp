@@ -11,7 +11,7 @@
 
 namespace turnsong {
 
-constexpr float musicClockStart = 0.1f; // seconds into the music from which the beat follows it
+constexpr float musicClockStart = 0.1f; // seconds of music after which the beat follows the music, not the game's clock
 constexpr float afterLastNote = 2;      // seconds that the player's own music continues after the last note
 constexpr float lastNotes = 1;          // seconds without new notes before the end
 

@@ -50,7 +50,7 @@ public:
     int GetBeatIndex() const { return beats.beatIndex; }
 
     bool canStartGame = false;       // the music is loaded
-    bool canGenerateNextNote = true; // false in the last second, in which no note begins
+    bool canGenerateNextNote = true; // false in the song's last second, in which no note begins
 
 protected:
     void ApplyCustomTimeRange();

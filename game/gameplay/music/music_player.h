@@ -9,7 +9,7 @@ namespace turnsong {
 
 // A stage's own music and charts for the song that is played on it. Any of it can be missing.
 struct StageMusic {
-    std::shared_ptr<Sound> musicInst, musicVoice;      // if null, the song's own files are played
+    std::shared_ptr<Sound> musicInst, musicVoice;      // without `musicInst`, the song's own files are played
     std::vector<std::shared_ptr<TextAsset>> noteDatas; // a chart for each difficulty
     std::shared_ptr<TextAsset> voiceData; // see MusicController::LoadVoiceData; null for the song's own voice chart
     float voiceBpmDeltaBefore = 0, voiceBpmDeltaAfter = 0; // beats, see LevelData::PrepareVoiceData; 0 for the default

@@ -22,7 +22,7 @@ Routine YoutubeVideoPlayer::GiveUpAfterWaiting() {
 }
 
 void YoutubeVideoPlayer::OnFilmReady() {
-    if (IsPreloaded()) return; // it has already failed or timed out
+    if (IsPreloaded()) return; // too late: loading has failed or timed out
     isReady = true;
     Film().SetTime(startTime);
     if (IsLoaded()) onLoadMusicCompleted.Invoke();

@@ -17,7 +17,7 @@
 
 namespace turnsong {
 
-constexpr float turnTime = 1; // seconds behind the loading screen while the device is turned
+constexpr float turnTime = 1; // seconds for the screen to rotate, hidden by the loading screen
 
 void GameResultSceneController::Start() {
     SceneController::Start();
@@ -46,9 +46,10 @@ void GameResultSceneController::ShowGameOverScreen(Ref<Animator> animator) {
     gGameOver->object->SetActive(true);
 }
 
-// The winter panel reminds the player of singers whom they can still unlock.
+// The winter panel advertises singers whom the player can still unlock, so it is shown only if there are any.
 void GameResultSceneController::ShowWeekClearScreen() {
-    if (auto* news = The<Game>().Find<AchievementNotificationController>()) news->Hide(); // the player has continued
+    // The player has left the result. Achievements that weren't shown yet are announced later.
+    if (auto* news = The<Game>().Find<AchievementNotificationController>()) news->Hide();
     const bool isWinter = GameConfig::EVENT_XMAS > 0 && gWeekClearXmas && TheLevel().currentWeek > 0 &&
                           !Wardrobe::Instance().GetUnlockableCharacters("").empty();
     Switch(isWinter ? gWeekClearXmas : gWeekClear, true);

@@ -30,7 +30,7 @@ namespace turnsong {
 constexpr float timeBetweenLines = 0.535f; // seconds
 constexpr int scoreDigits = 10;
 constexpr int worstShownRank = 90;      // top percent of players; worse ranks aren't shown
-constexpr int worstRankForNewBoard = 5; // top percent; worse scores aren't sent if the board isn't known yet
+constexpr int worstRankForNewBoard = 5; // top percent; until the leaderboard is loaded, worse results aren't sent
 constexpr float accuracyOfBest = 90, accuracyOfGood = 50; // percent; from these on, better music plays
 
 static DataTransaction& Data() { return DataTransaction::Instance(); }
@@ -181,7 +181,7 @@ std::vector<std::string> VeskGameResult::ResultLines() const {
     std::vector<std::string> lines;
     if (TheLevel().IsPracticeMode()) lines.push_back(Translate("PRACTICE MODE") + "\n");
     else if (TheLevel().isBotPlay) lines.push_back(Translate("BOT PLAY") + "\n");
-    else if (TheLevel().isMusicTooShort) lines.push_back(Translate("MUSIC TOO SHORT") + "\n"); // so it earns nothing
+    else if (TheLevel().isMusicTooShort) lines.push_back(Translate("MUSIC TOO SHORT") + "\n"); // the run earns nothing
     lines.push_back(Format(Translate("TOTAL NOTES  {0}"), data.TotalNote()) + "\n");
     const auto addHits = [&](const char* color, const char* line, int count) {
         lines.push_back(Format("<color={}>{}</color> \n", color, Format(Translate(line), count)));
@@ -225,7 +225,7 @@ void VeskGameResult::SetupButtons() {
     if (!isOpen) ShowAdsLeft(txtNumAdsRemainCurrentSong, song);
     if (!isListed) {
         Switch(btnNext, isWin);
-        // The week is over and its panels follow, which nobody expects after "Next song".
+        // The panels of the cleared week follow, not another song, so the button isn't called "Next song".
         if (isWin && TheLevel().EndsWeek()) btnNext->NeedBelow<Label>().text = Translate("Go on");
         if (!isWin && TheLevel().IsAfterFirstSongOfWeek()) btnReplay->NeedBelow<Label>().text = Translate("Whole week");
     } else if (mode.isPractice || (mode.mustUnlockSongs && isWin && !TheLevel().isCustomSong)) SetupNextButtons();
@@ -261,7 +261,7 @@ void VeskGameResult::FillRecommendedSongs() {
 
 void VeskGameResult::OnClickBtnHome() { Scene().OnBtnHomeClick(); }
 
-// If a newer version of the game has more of the song's week, offers that first.
+// If a newer version of the game has more of the song's week, first offers the update.
 void VeskGameResult::LeaveFor(const SongPtr& song, std::function<void()> leave) {
     if (Scene().IsLeaving()) return;
     NoticeNewVersionController::CheckAndShowNewGameVersionPopup(song, GameConfig::NEW_VERSION_GAME_URL,

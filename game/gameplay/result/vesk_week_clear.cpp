@@ -71,8 +71,8 @@ void VeskWeekClear::ShowLine(const std::string& text) {
     txtResult->text += text;
 }
 
-// Returns the title and songs of the week that this one has opened. Empty if there is none, or if the player already
-// knew it.
+// Returns the title and songs of the week that was unlocked by clearing this one. Empty if there is none, or if it
+// isn't new to the player.
 std::string VeskWeekClear::OpenedWeek() const {
     const int next = LevelController::GetNextWeekCanUnlock(TheLevel().currentWeek);
     const auto songs = next < 0 ? std::vector<SongPtr>() : TheLevel().GetWeekSong(next);

@@ -13,7 +13,7 @@ void Health::Gain(int count) { SetTo(currentHealth + healthIncreaseRatio * count
 void Health::Lose(float amount) { SetTo(currentHealth - amount); }
 
 void Health::Lose(float amount, int minimum) {
-    // Health that is already below the minimum keeps its integer part.
+    // Health that is already below the minimum can lose only its decimal places: 3.7 can drop to 3.
     const float floor = std::min(int(currentHealth), minimum);
     const float left = currentHealth - amount;
     currentHealth = left < floor ? floor : std::min(left, MAX_HEALTH);

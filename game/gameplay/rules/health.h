@@ -2,7 +2,7 @@
 
 namespace turnsong {
 
-// The player's health in a run. It ends the run at 0.
+// The player's health in a run. At 0, the run is lost.
 struct Health {
     float currentHealth = 30;
     float MAX_HEALTH = 30;

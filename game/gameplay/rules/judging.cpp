@@ -2,7 +2,7 @@
 
 namespace turnsong {
 
-// Converts a fraction to percent, truncated to two decimals.
+// Truncated to two decimals, so that 99.999 % isn't shown as 100 %.
 static float Percent(float share) { return std::trunc(share * 10000) / 100; }
 
 float JudgementWindow(float boxSpeed, float defaultBoxSpeed, float most) {

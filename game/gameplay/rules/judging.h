@@ -29,7 +29,7 @@ public:
 int ScoreOfShortNote(int touchedBonus, int difficulty, float speedRate);
 int ScoreOfLongNote(int touchedBonus, int difficulty, float heldLength, float boxSize);
 
-// How much health a long note of this length gives when it is hit, and costs when it is missed: from 1 to `most`.
+// How much health a long note of this length gives when it is held, and costs when it is missed: from 1 to `most`.
 int HealthOfLength(float length, float boxSize, int most);
 
 }

@@ -20,7 +20,7 @@ void BoxBase::Begin() {
     isTouched = isTouchEnded = isTriggerPerfect = isTriggerMissed = false;
     holdLength = lastHoldEffectLength = 0;
     boxState = BonusState::BAD;
-    if (!isShowNote) boxBaseData->isMainNote = true; // a hidden note is sung by the singer, never by a ghost
+    if (!isShowNote) boxBaseData->isMainNote = true; // hidden notes are never sung by a ghost; see SubCharacter
     ApplyLook();
     FollowLine();
     onInit.Invoke();
@@ -117,8 +117,8 @@ void BoxBase::FollowLine() {
     DrawTail();
 }
 
-// The tail points away from the line: up for a falling note, down for a rising one. It grows from the point where notes
-// appear. While it is held, it ends in its receptor.
+// The tail points away from the line: up for a falling note, down for a rising one. Only the part on the screen is
+// drawn, and while the note is held, only the part that hasn't passed the line yet.
 void BoxBase::DrawTail() {
     if (!line) return;
     const JudgementLine& lane = Game().LineOf(*this);

@@ -13,7 +13,7 @@ namespace turnsong {
 class GameController;
 
 // A note on a lane: its look and its state. Short notes are tapped; long notes are held until their tail has passed the
-// line. JudgementLine computes where it is, and lane_game_play.cpp shows what a touch does.
+// line. JudgementLine computes where a note is, and lane_game_play.cpp shows what a touch does.
 class BoxBase : public PoolItemComponent {
 public:
     // ---- set in the template. Lists of pictures have one for each of the lanes 0 to 3
@@ -24,7 +24,7 @@ public:
     std::vector<Color> customColors;                       // a tint for each lane
     TemplateWith<"TouchEffect"> touchEffTemplate;
     TemplateWith<"TextScoreBonusEffect"> textScoreBonusEffectTemplate;
-    bool isMustTouch = true;         // if false, it can't be missed, and the game never plays it itself
+    bool isMustTouch = true;         // if false, it can't be missed, and the game never hits it itself
     bool isMustTouchExactly = false; // no tolerance: only a touch on the note itself counts
     int priorityCheckTouch = 10;     // if a touch can hit several notes, the lowest value wins
     EventList onInit, onPerfectLine, onMiss, onTap;
@@ -59,7 +59,7 @@ public:
 
     // Resets a note from the pool. Before this, set its boxBaseData, lane, lineIndex, isOpponent and isShowNote.
     void Begin();
-    void SetLength(float seconds, float speed); // a second call can cut a long note
+    void SetLength(float seconds, float speed); // a second call can shorten a long note
     void FollowLine();                          // call it in each frame, after the line has scrolled
 
     void ShowPictures(bool isMine); // uses the pictures of its lane, from the player's lists or the opponent's
@@ -74,7 +74,7 @@ private:
 
     int iconBaseOrder = 0, lineBaseOrder = 0, lineEndBaseOrder = 0;
     float iconBaseAlpha = 1, lineBaseAlpha = 1;
-    bool areLooksKnown = false; // the template's values above are stored
+    bool areLooksKnown = false; // the fields above contain the template's values
 
     FIELDS(BoxBase, PoolItemComponent, iconSpriteList, iconSpriteListOpponent, lineSpriteList, lineSpriteListOpponent,
            lineEndSpriteList, lineEndSpriteListOpponent, icon, line, lineEnd, customColors, touchEffTemplate,

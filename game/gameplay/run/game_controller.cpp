@@ -27,7 +27,7 @@ namespace turnsong {
 
 constexpr float countdownTime = 2; // seconds until the music starts; notes already move in the last part
 constexpr float slowMotionScale = 0.5f;
-constexpr float autoPlayExit = -2.85f; // height at which notes disappear in the testers' auto-play
+constexpr float autoPlayExit = -2.85f; // world height at which notes disappear in the testers' auto-play
 
 // ---- the scene begins
 
@@ -113,12 +113,12 @@ bool GameController::HasPlayedNotes() const {
 
 // Boosts that have no effect in this mode are kept for another song. A lucky star was used up when it appeared.
 static void SpendBoosts() {
-    if (!LevelController::ins) return BoostState::ClearActiveBoosts(); // the game is closed
+    if (!LevelController::ins) return BoostState::ClearActiveBoosts(); // the game is being closed
     for (const auto boost : {BoostState::Health, BoostState::SpeedDown, BoostState::SpeedUp, BoostState::GhostTap})
         if (BoostState::IsUsable(boost)) BoostState::Flag(boost) = false;
 }
 
-// Clears what was given for this play only, however it ended. Boosts are kept if no note was hit or missed.
+// Ends what applies to this play only, such as auto-play. Boosts are kept if no note was hit or missed.
 void GameController::EndPlay() {
     if (hasPlayedBefore || HasPlayedNotes()) SpendBoosts();
     GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
@@ -175,8 +175,8 @@ void GameController::LateStep() {
     if (isPlaying() || gameState == GameState::PAUSE_TUTORIAL) FollowFocusObject(float(The<Clock>().delta));
 }
 
-// Before the music starts, the clock counts up to its beginning. Then the music sets the time. In slow motion the notes
-// fall behind it.
+// Before the music starts, the clock counts up to its beginning. Then the music sets the time. In slow motion, the
+// notes fall behind the music.
 void GameController::AdvanceTime() {
     const Clock& frame = The<Clock>();
     preRollRemaining -= float(frame.delta);
@@ -353,9 +353,9 @@ void GameController::RollBack(float seconds) {
     undyingUntil = float(to) + GameConfig::TIME_UNDYING_AFTER_REVIVAL;
 }
 
-// If the new delay makes notes come earlier, the song goes back and the notes stay where they are. Otherwise the player
-// would miss those that are close. A note that the tutorial waits for always stays in its place, or no touch would
-// reach it.
+// If the new delay makes notes come earlier, the song goes back by the difference. So the notes stay where they are,
+// and the player doesn't miss those that are close. While the tutorial waits for a note, the song also goes forward if
+// necessary, because a touch reaches the note only in its current place.
 void GameController::LoadNoteTimeDelayConfig() {
     const float before = GetBoxTimeOffset();
     LaneGame::LoadNoteTimeDelayConfig();
@@ -374,7 +374,8 @@ void GameController::ResetPlayState() {
     PlayerDataStore::IncreasePlaySongCount();
 }
 
-// Headphones were connected or removed. Pauses the run, which continues a little earlier once the message is closed.
+// Called when the sound output changes, for example to headphones. Pauses the run and shows a message. Once that is
+// closed, the run continues from a little earlier in the song.
 void GameController::OnAudioConfigurationChanged() {
     if (!isPlaying()) return;
     musicController->PauseMusic();

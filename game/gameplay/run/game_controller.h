@@ -113,7 +113,7 @@ protected:
 
     // ---- cameras
     virtual void FitCamerasToScreen() { FitCamerasTo(9 / 16.0f); }
-    void FitCamerasTo(float aspect, float zoomOut = 1); // `aspect`: width by height for which the scene was designed
+    void FitCamerasTo(float aspect, float zoomOut = 1); // `aspect`: width / height for which the scene was designed
     void SetMainCameraSize(float size);
     virtual void OnScreenSizeChange(float factor);
     float authoredCameraSize = 0, authoredMapCameraSize = 0;
@@ -177,11 +177,11 @@ private:
     void GoOnAfterRollBack();
     void SubmitPlayerPP(GameResultType);
 
-    Ref<Object> opening; // intro of a downloaded song, shown in all game modes
+    Ref<Object> opening; // an intro from the song's download, shown in all game modes; may be null
     Routine countdownRoutine;
     bool haveNotesMoved = false;
     bool isFitted = false;             // the cameras were fitted to the window, and follow its size from now on
-    bool hasPlayedBefore = false;      // the player has played another song in this scene
+    bool hasPlayedBefore = false;      // the player has played an earlier song in this scene
     bool hasLuckyStarAppeared = false; // a lucky star appeared, for which the player had watched an ad
     bool isStartZoomDone = false;
     std::vector<std::pair<Ref<Animator>, float>> pausedAnimatorSpeeds;

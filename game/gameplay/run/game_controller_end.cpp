@@ -23,7 +23,7 @@
 
 namespace turnsong {
 
-constexpr float revivalDelay = 0.5f; // seconds until the song continues
+constexpr float revivalDelay = 0.5f; // seconds until the countdown begins
 
 // ---- the song is over
 

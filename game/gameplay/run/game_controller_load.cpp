@@ -27,7 +27,8 @@ constexpr float startZoom = 1.4f;      // zoom of the stage when a song begins
 constexpr float startZoomBeats = 2.5f; // beats until the zoom is back at 1
 constexpr float minCameraSize = 3.5f, maxCameraSize = 10;
 constexpr float largestStage = 1.08f; // scale, relative to the authored size
-// On a wide screen, which shows less height, the stage is moved down by this share of the difference.
+// On a wide screen, the camera of the lanes keeps a minimum size, while that of the stage shrinks further. The stage is
+// moved down by this share of the difference.
 constexpr float wideStageDrop = 0.3f;
 constexpr float guestFaceSize = 0.5f; // scale of the faces of singers who join later; as large as in the health bar
 
@@ -65,8 +66,8 @@ static std::set<std::shared_ptr<Picture>> FacesOf(const Character& singer) {
     return {singer.icon, singer.iconDie, singer.iconFull};
 }
 
-// Only singers who are on the stage from the beginning speak in dialogues, which show larger faces. The others' faces
-// are kept small, because there can be many.
+// Only singers who are on the stage from the beginning speak in dialogues, which show larger faces. The faces of the
+// others are prepared only in a small size, because there can be many.
 static void KeepGuestsFacesSmall(PicturePreloader& pictures, MapData& stage) {
     std::set<std::shared_ptr<Picture>> ofGuests, ofTalkers;
     for (const CharacterType place : MapData::places) {
@@ -141,7 +142,8 @@ static void TakeFilm(MusicController& music, const MapData& stage) {
     if (music.stageVideo) music.stageVideo->Prepare();
 }
 
-// Places the objects that belong at the edges of the view, as seen from the middle of the stage.
+// Places the objects that belong at the edges of the view. Meanwhile the stage is centred, as it may be shifted towards
+// a singer.
 static void PlaceAtEdges(const MapData& stage, Object* background) {
     const Vec3 aside = background ? std::exchange(background->position, Vec3()) : Vec3();
     for (auto* placed : stage.object->GetAllBelow<WorldObjectPositionController>(true)) placed->OnUpdatePosition();
@@ -155,7 +157,8 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     voices.Begin(*mapData, *musicController);
     musicController->LoadMusic(*mapData);
     if (TheLevel().isOtherMusic) RemoveOptionalNotes(*musicController->levelData, mapData->noteMappingData.get());
-    if (HasLanes() && TheLevel().isSwapCharacter && !HasPlayerNotes()) // converted beatmaps have none for the opponent
+    // The player may have chosen the opponent's part, for which converted beatmaps have no notes.
+    if (HasLanes() && TheLevel().isSwapCharacter && !HasPlayerNotes())
         co_return Fail(Translate("There are no notes for this side"));
     musicController->levelData->CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
     focusInterval = GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0f / musicController->bpm;
@@ -286,7 +289,8 @@ static Vec2 HomeOf(const Object& part) {
     return moves ? moves->DefaultPosition : part.Need<RectArea>().anchoredPosition;
 }
 
-// Replaces a part of the HUD. The new one takes its place and order, and all references to the old one lead to it.
+// Replaces a part of the HUD. The new part gets the position and order of the old one, and all references to the old
+// part then lead to the new one.
 static Object& Exchange(Object& usual, const Template& look) {
     Object& next = *Instantiate(*look.object, usual.parent);
     next.name = usual.name;
@@ -344,7 +348,7 @@ void GameController::FitCamerasTo(float aspect, float zoomOut) {
 void GameController::SetMainCameraSize(float size) {
     The<Tweens>().Kill(mainCamera.Get());
     mainCamera->size = size;
-    LoadTapAreaPositionConfig(); // a banner takes another part of the view
+    LoadTapAreaPositionConfig(); // a banner now covers another share of the view
     const float ratio = size / authoredCameraSize;
     OnScreenSizeChange(ratio / std::exchange(screenSizeRatio, ratio));
 }

@@ -104,7 +104,7 @@ int GameController::GetDefaultCoinReward(DifficultMode difficulty) const {
     }
 }
 
-// The highest speed at which the song can be played: on hell, with the speed boost.
+// The highest speed at which the song can be played, relative to the default speed: on hell, with the speed boost.
 static float GetMaxSpeedRatio(const Song& song, const LevelData& chart) {
     const float usual = GameConfig::DEFAULT_BOX_SPEED;
     const float fastest = (usual + chart.offsetSpeed) * song.speedMultipleHell * GameConfig::BOOST_SPEED_UP_RATE;

@@ -7,7 +7,7 @@
 namespace turnsong {
 
 // The player's health in a run, shown as a bar in the colours of both singers, with their faces where the colours meet.
-// The run ends at 0.
+// At 0, the run is lost.
 class HealthBar : public Component, public Health, public IHealingSkillObject {
 public:
     // ---- set in the template
@@ -36,7 +36,7 @@ public:
 protected:
     void Start() override { ResetHealthIncreaseRatio(); }
 
-    void ShowShare(float share); // the share that isn't the opponent's, 0 to 1
+    void ShowShare(float share); // the player's share of the bar, 0 to 1; in a duel, that of the lower player
     static void ShowSinger(const Character*, float share, const Ref<Image>& face, const Ref<Image>& part = {});
 
 private:

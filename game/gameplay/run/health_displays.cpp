@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-constexpr float minFall = 0.0001f; // share of the whole bar; a smaller change doesn't count
+constexpr float minFall = 0.0001f; // share of the whole bar; a smaller fall doesn't count
 
 static bool IsPlaying() { return GameController::THIS && GameController::THIS->isPlaying(); }
 

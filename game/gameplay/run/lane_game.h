@@ -10,9 +10,10 @@
 
 namespace turnsong {
 
-// The core of the lane game: notes that travel along lanes to a judgement line, and the touches that hit them.
-// GameController calls MoveNotes and then PlayNotes each frame; lane_game_play.cpp shows what a hit or a miss sets off.
-// A mode without lanes returns false from HasLanes, and overrides MoveNotes and PlayNotes with its own gameplay.
+// The core of the lane game: notes that travel along lanes to a judgement line, and the touches that hit them. Each
+// frame, GameController calls MoveNotes, if the song plays, and then PlayNotes. lane_game_play.cpp shows what a hit or
+// a miss sets off. A mode without lanes returns false from HasLanes, and overrides MoveNotes and PlayNotes with its own
+// gameplay.
 class LaneGame : public Performance, public ScrollSpeed, public IAutoPlaySkillObject {
 public:
     // ---- set in the scene

@@ -10,7 +10,8 @@
 
 namespace turnsong {
 
-constexpr float wordsBesideLane = 1.95f, wordsWidth = 2.5f; // units, for the text of a judgement
+// In units: the distance of a judgement's text from the last lane, and the width of that text.
+constexpr float wordsBesideLane = 1.95f, wordsWidth = 2.5f;
 
 // The health that a long note, or the held part of one, is worth.
 static int HealthOf(float length) {
@@ -50,8 +51,8 @@ BonusState LaneGame::PlayBoxTouchedEffectText(BoxBase& box) {
     return state;
 }
 
-// The text of a judgement is shown below the singers' feet. In a wide window they stand behind the receptors, so the
-// text is shown beside the lanes.
+// The text of a judgement is shown below the singers' feet. In a wide window the singers stand behind the receptors, so
+// the text is shown beside the lanes.
 Vec3 LaneGame::BonusTextPlace() const {
     Vec3 place = bonusTextPosition;
     if (defaulBoxPos.empty()) return place;

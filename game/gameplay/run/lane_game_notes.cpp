@@ -110,7 +110,7 @@ void LaneGame::PlaceNotes() {
         box->object->position.y = LineOf(*box).HeightFor(due, boxSpeed);
         if (!box->IsLongNote()) continue;
         const float length = box->seconds;
-        // Even at low speed, it stays long enough to be held.
+        // Even at low speed, a long note stays high enough to count as one.
         box->SetLength(std::max(length, NotePlace::longHeight / boxSpeed), boxSpeed);
         box->seconds = length;
     }

@@ -10,7 +10,7 @@
 namespace turnsong {
 
 constexpr float transparentAlpha = 155 / 255.0f;
-constexpr float wideLine = -4;         // units; height of the line on a wide screen
+constexpr float wideLine = -4;         // units; height of the line on a wide screen, with the middle setting
 constexpr float hiddenRowHeight = -10; // units; where hidden rows start to slide in
 
 // Templates are shared, so the player's colours and splashes need a copy.

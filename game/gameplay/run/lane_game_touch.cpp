@@ -112,7 +112,7 @@ void LaneGame::HandleLinePress(const JudgementLine& line, Vec2 point) {
     if (!HasPlayerBoxOnScreen()) return PlayTouchAnimMiss(line, lane);
     matchRecorder->AddLane(lane);
     if (!HasPassedUntouchedBox(line)) return MissPressButton(line, lane);
-    DebugLog::Log("have box miss press {}", lane); // a note that has just passed is counted as missed anyway
+    DebugLog::Log("have box miss press {}", lane); // no penalty: a note that just passed is counted as missed anyway
 }
 
 void LaneGame::PushObjectPreventTouchDown(Collider* collider) {
@@ -132,7 +132,8 @@ void LaneGame::ClearTouchBlockers() {
     if (std::ranges::all_of(touches, &Touch::IsOver)) touchDownBlockers.clear();
 }
 
-// Auto-play is on for the whole song, or for a while by a skill. The player's touches do no harm then.
+// Auto-play is on for the whole song if the bot plays it, or for a while because of a skill. The player's touches do no
+// harm then.
 bool LaneGame::IsAutoPlaying() const { return TheLevel().isBotPlay || AutoPlaySkill::TRIGGERED_AUTO_PLAY; }
 
 void LaneGame::AutoPlay() {

@@ -16,7 +16,7 @@ public:
 
 protected:
     void Step() override;
-    void Disable() override { isTapping = false; } // the finger may lift while this is off
+    void Disable() override { isTapping = false; } // the finger may lift while the button is inactive
     int StepOrder() const override { return -1; }  // before GameController handles touches
 
 private:

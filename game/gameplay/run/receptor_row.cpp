@@ -103,7 +103,7 @@ void ReceptorRow::MoveTo(int order1, int order2) {
     for (std::size_t i = 0; i < touchEffects.size(); ++i) {
         auto* answer = touchEffects[i]->object->Get<Sprite>();
         if (!answer) continue;
-        const bool hasMoved = answer->sortingOrder != orders[i]; // by MoveLayersTo, because it is a receptor, too
+        const bool hasMoved = answer->sortingOrder != orders[i]; // MoveLayersTo has moved those that are receptors, too
         if (!hasMoved) answer->sortingOrder += first.sortingOrder - before;
         orders[i] = answer->sortingOrder;
     }

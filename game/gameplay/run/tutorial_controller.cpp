@@ -60,7 +60,8 @@ void TutorialController::Step() {
     if (noteToHold && noteToHold->isTouchEnded) EndHold();
 }
 
-// While a text is shown, notes can't be touched, even if the player has just ended a pause, which would allow it.
+// While a text is shown, notes can't be touched. This is set in each frame, because the end of a pause allows touches
+// again.
 void TutorialController::LateStep() {
     if (TheRun().gameState == GameState::PAUSE_TUTORIAL && !isNoteWaiting) TheRun().canTouchedNote = false;
 }
@@ -83,7 +84,7 @@ void TutorialController::LookAtOpponent(BoxBase& box) {
     if (!isSeen || std::exchange(opponentHintShown, true)) return;
     const int order = std::exchange(box.icon->sortingOrder, raisedOrder);
     const auto lower = [note = Ref(&box), id = box.boxID, order] {
-        if (note && note->boxID == id) note->icon->sortingOrder = order; // unless it has been reused since then
+        if (note && note->boxID == id) note->icon->sortingOrder = order; // the object may show another note by now
     };
     ShowMarker("tutorial-warning", &box);
     Explain("tutorial-opponent-note", lower);
@@ -204,7 +205,7 @@ void TutorialController::OnMissOrWrongTap() {
 
 // ---- continuing
 
-// Any touch or lane key continues the text. The text box itself is a button.
+// Any touch or lane key continues the text. Touches on the text box aren't handled here, because it is a button.
 void TutorialController::ReadOn() {
     const bool isReading = TheRun().gameState == GameState::PAUSE_TUTORIAL && talk && talk->object->IsActive();
     if (!isReading || isNoteWaiting) return;

@@ -14,7 +14,7 @@ namespace turnsong {
 
 constexpr float curtainTime = 0.1f; // seconds to fade in, and to fade out
 
-// Copies a stage without its events: only those of the song itself are raised.
+// Copies a stage without its events, because only the events of the song itself are raised.
 static std::unique_ptr<Object> WithoutEvents(const Object& original) {
     auto stage = Clone(original);
     stage->name += "(Clone)";

@@ -7,14 +7,14 @@ using namespace engine;
 // A stage, and the time at which a song moves to it.
 struct TimingMap {
     float time = 0;    // seconds of the song
-    std::string mapId; // maps/<map id>
+    std::string mapId; // name of the stage's file in maps/
     Ref<Object> map;   // created in advance; inactive until the song moves there
 
     FIELDS(TimingMap, NoBase, time, mapId)
 };
 
-// Moves a song from stage to stage while it plays. It is on the same object as the song's own MapData, which takes over
-// the singers of each stage in turn.
+// Moves a song from stage to stage while it plays. This component is on the same object as the song's own MapData,
+// which takes over the singers of each stage in turn.
 class AllModLoader : public Component {
 public:
     // set in the template
@@ -25,7 +25,7 @@ public:
     bool isLoadMapDone = false;
 
     void SetCurrentMap();
-    void BringFirstSingers(); // creates the first stage's singers, for a song that is played on a stage of another song
+    void BringFirstSingers(); // creates the first stage and takes its singers, for a song that is played elsewhere
 
 protected:
     void Start() override { StartRoutine(LoadMaps(true)); }

@@ -6,8 +6,8 @@ namespace turnsong {
 using namespace engine;
 
 // A macro: one event of a song that stands for several others. Each of these has three texts, in which $1, $2 and $3
-// stand for the texts of the original event. An empty text is copied from the original. If a text has different
-// placeholders, only the first kind is filled in.
+// stand for the texts of the original event. An empty text is copied from the original. A text can use only one of
+// them: in "$1 $2", only $1 is filled in.
 struct AutoEvent {
     std::string eventName;
     std::vector<Vesk::NoteEventItem> mappingEventItems;

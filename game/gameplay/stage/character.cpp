@@ -69,7 +69,7 @@ void Character::Tick(int bpm) {
     if (!song || (beats > 0 && song->GetBeatIndex() % beats == 0)) Idle(bpm);
 }
 
-// A dancer steps to one side and then to the other one, so a step takes half of the beats.
+// A dancer steps to one side and then to the other one, so each step takes half of `danceEveryNumBeats`.
 int Character::BeatsPerDance() const {
     return IsDancer() && danceEveryNumBeats > 1 ? danceEveryNumBeats / 2 : danceEveryNumBeats;
 }

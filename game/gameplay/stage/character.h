@@ -35,11 +35,11 @@ public:
     int danceEveryNumBeats = 2;
     float idleSpeedScale = 1;
     std::string idleSuffix;            // added to the triggers "Idle", "danceLeft" and "danceRight"
-    std::string curAnim;               // the last trigger; set "idle_stop" for a dancer that begins with its steps
+    std::string curAnim;               // the last trigger; in a template, "idle_stop" lets a dancer begin with steps
     float singDuration = 4;            // in quarter beats; a held note repeats its animation after a third of this
     Ref<Object> footTranform;          // its feet: the point that is placed on the stage
     Ref<Object> focusCameraTranform;   // the point that the camera focuses on
-    float offsetShowCam = 1;           // without the point above: how far beside its middle the camera looks, in units
+    float offsetShowCam = 1;           // without focusCameraTranform: units from its middle to where the camera looks
     bool isBoyfriendTemplate = false;  // drawn to stand on the player's side
     float characterSelectionScale = 1; // its size relative to other characters
     bool isCustomHealthBarColor = false;

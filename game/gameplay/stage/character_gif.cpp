@@ -67,7 +67,7 @@ void CharacterGif::ApplyData() {
     if (focusCameraTranform) focusCameraTranform->position = {camera[0], camera[1]};
 }
 
-// A sheet has one, two or three faces side by side: winning, normal and losing; or normal and losing; or one for all.
+// A sheet has three faces side by side (winning, normal, losing), two (normal, losing), or one for all purposes.
 void CharacterGif::TakeIcons() {
     if (const auto& sheet = poses->icons) {
         const Vec2 size = sheet->size;

@@ -17,7 +17,8 @@ void CharacterSkeleton::MissNote(int direction) {
     SetAlpha(colorChangeWhenMiss.a);
 }
 
-// Its animator decides when to leave a pose, so the pose isn't remembered.
+// Clears `curAnim`, so that a beat also triggers "Idle" while a note is being sung. The animator decides when it leaves
+// the note's pose.
 void CharacterSkeleton::SetTrigger(const std::string& name) {
     Character::SetTrigger(name);
     curAnim.clear();

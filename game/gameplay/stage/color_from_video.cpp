@@ -29,7 +29,7 @@ Routine ColorFromVideo::RecordColors() {
     if (videoPlayer && rend)
         if (const auto* shown = videoPlayer->object->Get<Sprite>()) rend->picture = shown->picture;
     LogInfo("Playing Video");
-    double last = -1; // a video that restarts was recorded completely
+    double last = -1; // time of the last frame; once the video restarts, all of it is recorded
     while (videoPlayer && videoPlayer->IsPlaying() && videoPlayer->Time() >= last) {
         if (videoPlayer->Time() > last) OnFrameReady(videoPlayer->TakeFrame(), videoPlayer->Time());
         if (std::floor(videoPlayer->Time()) > std::floor(last)) LogInfo("Video Time: {}", int(videoPlayer->Time()));

@@ -19,7 +19,7 @@ class GameValueChangeEventHandler : public Component {
 public:
     std::vector<GameValueChangeEventData> listEvents; // set in the scene
 
-    float lastValue = 0; // the initial value triggers nothing
+    float lastValue = 0; // set at the start, so that the initial value triggers nothing
 
     void OnGameValueChange(float value);
 

@@ -147,7 +147,8 @@ void MapData::TakeSingersAndEvents(MapData& own) {
     const auto* events = own.object->Get<DataEventHandler>();
     if (!events) return;
     CopyFields(*events, *object->Add<DataEventHandler>());
-    for (const Vesk::NoteEventItem& event : events->listNoteEvents) { // takes objects that explain a new kind of note
+    // Also takes the objects that such an event shows, to explain a new kind of note.
+    for (const Vesk::NoteEventItem& event : events->listNoteEvents) {
         if (event.eventType != Vesk::NoteEventType::GENERATE_NOTE) continue;
         for (const Call& call : event.onTrigger.calls)
             if (call.target && call.target->object->GetAbove<MapData>() == &own) Bring(call.target->object, *object);

@@ -84,7 +84,7 @@ public:
     // the old singer then lead to the new one. An empty place stays empty, and the character is destroyed.
     void ReplaceSinger(CharacterType place, Character& next);
 
-    void ShowCompanion(); // hides it if the same character sings for one of the sides
+    void ShowCompanion(); // or hides it, if the same character sings for one of the sides
 
     // Prepares this stage for a song of another stage: takes that stage's singers, animations, dialogues and events.
     // The rest of it can be destroyed afterwards.

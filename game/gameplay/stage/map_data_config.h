@@ -35,7 +35,7 @@ struct MapDataConfig {
 struct MapConfig {
     float enemyDamage = -1;
     int minHPRemainWhenEnemyDamage = -1;
-    float minSpeed = -1; // the least scroll speed, relative to the default speed
+    float minSpeed = -1; // the least scroll speed, relative to the default speed; -1 for no limit
 
     FIELDS(MapConfig, NoBase, enemyDamage, minHPRemainWhenEnemyDamage, minSpeed)
 };

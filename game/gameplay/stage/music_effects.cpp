@@ -59,7 +59,7 @@ void EchoFX::RemoveFrom(Object& copy) {
 
 void SpectrumEffects::Start() {
     auto* analyser = object->game->Find<SoundAnalyser>();
-    if (!analyser) return; // there is no music if the stage is only shown
+    if (!analyser) return; // there is no music in a preview of the stage
     analyser->Listen(this, [](double) { LogInfo("Beat!!!"); }, [this](const auto& spectrum) { OnSpectrum(spectrum); });
 }
 

@@ -9,7 +9,7 @@ class Sprite;
 namespace turnsong {
 using namespace engine;
 
-// Leaves a trail of echoes behind a sprite, each of which fades away.
+// Leaves a trail of echoes behind a moving sprite: copies that fade away.
 class EchoFX : public Component {
 public:
     // set in the scene

@@ -46,7 +46,7 @@ struct NoteEventItem : EventItem {
     std::vector<std::string> mappingEventData2List;                      // mappingEventData2 for each language
     bool mustHitSection = false; // true for the player's notes, false for the opponent's
     NoteEventTriggerType triggerType = NoteEventTriggerType::None;
-    bool ignoreGenerateNote = false; // the note isn't spawned when this happens
+    bool ignoreGenerateNote = false; // for GENERATE_NOTE: the note isn't spawned
 
     // When it is due. The lists are sorted, and have neither duplicates nor negative values.
     std::vector<float> startTimes; // seconds of the song

@@ -43,7 +43,7 @@ private:
 };
 
 // Gives a stage depth (parallax): when the whole stage moves, this component's object moves an additional share of the
-// way.
+// way. With a negative share it moves less, and looks far away.
 class ParallaxBackground : public Component {
 public:
     float parallaxEffectMultiplier = 0; // set in the scene

@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-constexpr float leftByClip = 1; // seconds that the complete text stays without a pause
+constexpr float leftByClip = 1; // seconds that the animation shows the complete text even without a pause
 
 void WordsToRead::Step() {
     Animator* writer = object->Get<Animator>();

@@ -139,7 +139,7 @@ void Dialog::ShowPortrait() {
     if (!isFound) LogWarning("{} has no portrait of {}", object->name, Line().portrait);
 }
 
-// The tip of the box points to the right; it is mirrored for a speaker on the left.
+// The tip of the box points to the right, so the box is mirrored for a speaker on the left.
 void Dialog::TurnBox(bool isNewSpeaker, bool isNewState) {
     const Object* portrait = GetCurrentPlayer();
     if (!animBoxState) return;

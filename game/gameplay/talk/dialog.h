@@ -11,8 +11,8 @@ namespace turnsong {
 // A dialogue between singers, in a speech box that turns to the speaker and types out the text. A touch shows the next
 // line, or completes the current one if it is still being typed. On the last line every touch ends the dialogue.
 //
-// Each box plays one script. At the end it deactivates itself, and then calls the callback that was given to Load. It
-// also does so if it is deactivated from outside, or if the script is empty.
+// Each box plays one script. At the end it deactivates itself, and then calls the callback that was given to Load. The
+// callback is also called if the box is deactivated from outside, or if the script is empty.
 class Dialog : public Component {
 public:
     using Clip = std::shared_ptr<Sound>;

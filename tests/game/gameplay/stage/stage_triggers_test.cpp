@@ -111,7 +111,7 @@ TEST_F(StageTriggers, PartsKeepToTheEdgesOfTheStage) {
         placed.anchor = anchor;
         placed.SetOffsetPosition({1, 1});
         placed.OnUpdatePosition();
-        placed.OnUpdatePosition(); // it doesn't drift
+        placed.OnUpdatePosition(); // another call doesn't move the part any further
         EXPECT_NEAR(part.position.x, place.x, 1e-4f) << int(anchor);
         EXPECT_NEAR(part.position.y, place.y, 1e-4f) << int(anchor);
         EXPECT_EQ(part.position.z, 9);
