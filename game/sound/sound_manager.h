@@ -24,7 +24,7 @@ private:
     OPERATIONS(Sounds, BitSound)
 };
 
-// A switch that stores its state as `settingName`.
+// A switch that turns music and ticks on or off, and stores its state as `settingName`.
 class Setting : public Component {
 public:
     // set in the scene

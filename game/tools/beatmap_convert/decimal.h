@@ -4,14 +4,15 @@
 namespace turnsong {
 
 // A number without its sign, with up to 28 decimal places, for counting beats. In binary floating point, 110 pixels at
-// a speed of 1.1 would be slightly less than one beat, and a hold would lose a millisecond. Results that don't fit
-// throw.
+// a speed of 1.1 would be slightly less than one beat, and a hold would lose a millisecond. Operations throw if their
+// result doesn't fit.
 class UnsignedDecimal {
 public:
     explicit UnsignedDecimal(std::int64_t value);
     explicit UnsignedDecimal(float value); // rounded to the seven digits that a float can hold
 
-    friend UnsignedDecimal operator*(UnsignedDecimal a, UnsignedDecimal b); // throws if both have many digits
+    // May throw if the factors have more than 38 digits together.
+    friend UnsignedDecimal operator*(UnsignedDecimal a, UnsignedDecimal b);
     friend UnsignedDecimal operator/(UnsignedDecimal a, UnsignedDecimal b);
 
     std::int64_t Truncated() const;

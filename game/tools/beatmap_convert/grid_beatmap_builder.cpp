@@ -141,7 +141,7 @@ GridBeatmap Build(const std::filesystem::path& file, bool withHitObjects) {
 }
 
 GridBeatmap Build(OsuFileBeatmap source) {
-    if (source.LoadHitObjects && source.HitObjects.empty()) { // a chart has at least one note
+    if (source.LoadHitObjects && source.HitObjects.empty()) { // an empty beatmap gets one note
         source.HitObjects.push_back(std::make_unique<OsuHitCircle>());
         source.HitObjects.back()->NewCombo = true;
     }

@@ -59,7 +59,7 @@ void HitSoundMixer::MixHitSounds(const fs::path& baseAudio, const std::vector<Hi
     const Scratch scratch(output, "_mix.raw"), track(output, "_new.ogg");
     Files(output.parent_path()).Write(scratch.path.filename().string(), ""); // creates the folder
     Samples mix = Decode(fs::absolute(baseAudio), scratch.path);
-    std::ranges::fill(mix, 0.0f); // only its length counts
+    std::ranges::fill(mix, 0.0f); // of the base audio, only the length is used
 
     std::map<std::string, Samples> samples;
     for (std::size_t i = 0; i < hitSounds.size(); ++i) {

@@ -15,8 +15,8 @@ struct HitSound {
 namespace HitSoundMixer {
 
 // Mixes hit sounds into an Ogg track with the ffmpeg program, which has to be installed. The track is as long as the
-// base audio, but doesn't contain it. `peakPercent` is the greatest loudness. If anything fails, this throws and leaves
-// no files behind.
+// base audio, but doesn't contain it. `peakPercent` is the track's peak volume. If anything fails, this throws and
+// leaves no files behind.
 void MixHitSounds(const std::filesystem::path& baseAudio, const std::vector<HitSound>&,
                   const std::filesystem::path& output, const std::filesystem::path& sampleFolder, int peakPercent,
                   const std::function<void(int percent)>& onProgress = nullptr);
