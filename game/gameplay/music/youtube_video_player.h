@@ -17,7 +17,7 @@ public:
 
     void Preload(); // loads only the video
     bool IsPreloaded() const { return isReady || isFailed; }
-    bool IsFailed() const { return isFailed; } // it can't be loaded, or takes longer than TIME_WAIT_YOUTUBE_LOAD
+    bool IsFailed() const { return isFailed; } // the video can't be loaded, or takes longer than TIME_WAIT_YOUTUBE_LOAD
 
     void LoadSongAudio(const Song&, const StageMusic&) override;
     void LoadSongAudio(std::shared_ptr<Sound>) override;

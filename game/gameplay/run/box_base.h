@@ -44,7 +44,7 @@ public:
     // ---- what happened to it
     bool isTouched = false, isTouchEnded = false;
     bool isTriggerPerfect = false;  // it has reached the line
-    bool isTriggerMissed = false;   // it was too late for a touch
+    bool isTriggerMissed = false;   // it has passed the line too far to be touched
     float holdLength = 0;           // units that were held
     float lastHoldEffectLength = 0; // holdLength at the last splash
     BonusState boxState = BonusState::BAD;

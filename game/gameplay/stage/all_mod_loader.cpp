@@ -65,7 +65,8 @@ Routine AllModLoader::LoadMaps(bool showLoading) {
     isLoadMapDone = true;
 }
 
-// If the new stage lacks something that the song needs, such as a singer, the song keeps that of the previous stage.
+// If the new stage has no judgement text of its own, the song keeps the current one. The stage should have both
+// singers, because those of the previous stage are destroyed with it.
 void AllModLoader::SetCurrentMap() {
     if (currentMapIndex >= listMapId.size()) return;
     LogInfo("All mod load map {}", listMapId[currentMapIndex].mapId);

@@ -8,7 +8,7 @@ using namespace engine;
 class Food : public Asset {
 public:
     std::shared_ptr<Picture> foodImage;
-    Color color; // singers get the food whose colour is closest to that of their health bar
+    Color color; // an opponent serves the dish whose colour is closest to that of their health bar
 
     FIELDS(Food, Asset, foodImage, color)
 };

@@ -33,7 +33,7 @@ public:
     Ref<VideoPlayer> videoPlayer; // plays along with the song
     Ref<Animator> animCustomGameOver;
     Ref<IntroData> introAsset;  // a count-down for this stage
-    std::shared_ptr<Food> food; // reward for a song on this stage in the food mode; null for one that suits its singer
+    std::shared_ptr<Food> food; // the food mode's reward for a song here; null for one that suits the opponent
     float enemyDamage = 0;      // health lost whenever the opponent hits a note
     int minHPRemainWhenEnemyDamage = 0;
     int hpReduceWhenPressWrong = 1; // -1 for the default

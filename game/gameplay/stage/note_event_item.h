@@ -29,7 +29,7 @@ struct EventItem {
     std::string name;
     NoteEventType eventType = NoteEventType::GENERATE_NOTE;
     EventList onTrigger;
-    float delayTime = 0; // seconds between the moment and the reaction
+    float delayTime = 0; // seconds from the event to the reaction
 
     FIELDS(EventItem, NoBase, name, eventType, onTrigger, delayTime)
 };

@@ -36,7 +36,7 @@ public:
 
     // Zooms take `seconds`. A new zoom of the same camera, or of the stage, cancels the previous one.
     void SetCameraZoom(float zoom, float seconds);                    // `zoom` is a factor; 1 is the normal view
-    void AddCameraZoom(float zoom, float seconds, float secondsBack); // zooms in by this share, and then back
+    void AddCameraZoom(float zoom, float seconds, float secondsBack); // zooms in by the share `zoom`, and then back
     void SetMapZoom(float zoom, float seconds);                       // scales the stage itself; 0 is its normal size
     void SetMainCamZoom46(float size, float seconds);                 // changes the size of the lanes' camera
 

@@ -38,7 +38,7 @@ protected:
     Result() {
         GameConfig::Reset();
         GameConfig::GET_MORE_COIN_BY_ADS_ENABLE = 0;
-        GameConfig::IS_CALL_API_REQUEST = 0; // which hides the leaderboards
+        GameConfig::IS_CALL_API_REQUEST = 0; // hides the leaderboards
         PlayerDataStore::ResetFlags();
         auto catalogue = std::make_shared<SongData>();
         for (const auto& [id, week] : {std::pair("a", "w1"), {"b", "w1"}, {"c", "w2"}}) {

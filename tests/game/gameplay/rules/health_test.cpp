@@ -24,7 +24,7 @@ TEST(Health, LossesStopAtTheirMinimum) {
         int minimum;
         float after;
     } cases[] = {
-        {20, 100, 5, 5},   {3.7f, 1, 5, 3}, // already below the minimum: stops at its own whole part
+        {20, 100, 5, 5},   {3.7f, 1, 5, 3}, // already below the minimum: loses only its decimal places
         {10, 100, -1, -1}, {28, -4, 0, 30}, // a negative loss heals, up to the maximum
         {15, 20, 0, 0},
     };

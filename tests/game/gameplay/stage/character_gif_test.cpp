@@ -57,7 +57,7 @@ TEST_F(GifSinger, ShowsANoteForAMomentWhateverTheBeatDoes) {
     me.SingLongEnd(1);
     EXPECT_EQ(me.curAnim, "Idle");
 
-    me.PlayAnimationByName("Sing1"); // as a greeting, before there are any beats
+    me.PlayAnimationByName("Sing1"); // for example as a greeting before the song, when there are no beats
     EXPECT_EQ(me.curAnim, "Sing1");
     run.Frames(120);
     EXPECT_EQ(me.curAnim, "Idle");
