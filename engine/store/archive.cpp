@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// Limits, because archives are downloaded, and small ones can claim to hold any amount.
+// Limits for downloaded archives. Without them, a small file could unpack to any size (a zip bomb).
 constexpr std::size_t MAX_ITEMS = 10'000;
 constexpr std::uint64_t LARGEST_ITEM = 256 << 20;  // bytes, unpacked
 constexpr std::uint64_t LARGEST_ARCHIVE = 1 << 30; // bytes, unpacked, of all items together
@@ -79,7 +79,8 @@ public:
         return within;
     }
 
-    // Decodes the items whose extension shows their type, which is the slow part of reading them.
+    // Decodes pictures, sounds and other items in advance, which is the slow part of reading them. Leaves out JSON
+    // files, because their extension doesn't show which type of asset they contain.
     void DecodeAhead(std::atomic<float>& progress, const std::atomic<bool>& isGivenUp) {
         std::uint64_t done = 0; // unpacked bytes of the items so far
         const std::uint64_t before = decodedBytes;
@@ -110,7 +111,7 @@ private:
         const std::unique_ptr<zip_file_t, CloseItem> item(zip_fopen_index(zip.get(), place.index, 0));
         if (!item) throw std::runtime_error(zip_strerror(zip.get()));
         std::string bytes;
-        char block[64 << 10]; // allocates no more than there really is, whatever size the item claims
+        char block[64 << 10]; // read in blocks, so that a false size in the archive can't make it allocate too much
         for (zip_int64_t got; (got = zip_fread(item.get(), block, sizeof block)) != 0;) {
             if (got < 0 || bytes.size() + std::size_t(got) > place.size) throw std::runtime_error("it is damaged");
             bytes.append(block, std::size_t(got));
@@ -120,7 +121,7 @@ private:
     }
 
     Zip zip;
-    std::uint64_t size = 0; // bytes, unpacked
+    std::uint64_t size = 0; // bytes, unpacked, of all items together
     std::unordered_map<std::string, Place> places;
     std::unordered_map<std::string, AssetMaker> decoded;
 };

@@ -43,10 +43,12 @@ private:
 class ArchiveLoading {
 public:
     explicit ArchiveLoading(std::filesystem::path file);
-    ~ArchiveLoading() { isGivenUp = true; } // then `coming` waits until the current file is decoded
+    ~ArchiveLoading() { isGivenUp = true; } // then the destructor of `coming` waits until the current item is decoded
 
     float Progress() const { return progress; } // 0 to 1
-    bool IsDone(int patience = 0) const {       // ms to wait; headless frames are faster than any decoder
+    // Waits for up to `patience` ms. Headless runs need that: their frames take almost no time, so thousands would pass
+    // before the archive is decoded.
+    bool IsDone(int patience = 0) const {
         return coming.wait_for(std::chrono::milliseconds(patience)) == std::future_status::ready;
     }
     std::shared_ptr<Archive> Open(); // call once, after IsDone; null if it isn't an archive, which is logged

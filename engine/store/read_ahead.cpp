@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Skips assets that are already loaded. All assets that they refer to are loaded, too.
+// Skips assets that are already loaded, because everything that they refer to was loaded with them.
 ReadAhead::ReadAhead(std::string path) : resources(The<Resources>()) {
     for (const auto& [entry, asset] : resources.known) seen.insert(entry.first);
     if (seen.contains(path)) return;
@@ -65,7 +65,7 @@ static void ForEachText(const Json& json, const std::function<void(const std::st
 
 // Ignores errors, because code that needs the file reads it again, and reports them then.
 void ReadAhead::ReadFile(const AssetFolder& folder, const std::string& name) {
-    if (files.contains(name) || makers.contains(name)) return; // the first folder has priority
+    if (files.contains(name) || makers.contains(name)) return; // the same file in an earlier folder has priority
     try {
         const AssetFile file = folder.Open(name);
         if (file.Ending() == ".json") {
@@ -74,7 +74,8 @@ void ReadAhead::ReadFile(const AssetFolder& folder, const std::string& name) {
             if (files.size() == 1) ForEachText(*parsed.Tree(), [&](const std::string&, bool) { ++texts; });
             ForEachText(*parsed.Tree(), [&](const std::string& text, bool isTemplate) {
                 Read(text, isTemplate);
-                if (texts > 0) progress = ++read / texts; // counts only the names in the first file
+                // Counts only the strings in the first file, because the total isn't known in advance.
+                if (texts > 0) progress = ++read / texts;
             });
         } else if (const AssetReader::Read read = ReaderOf(file.Ending())) {
             AssetMaker& maker = makers[name]; // stays empty if the file can't be read

@@ -19,7 +19,7 @@ public:
     ReadAhead& operator=(const ReadAhead&) = delete;
     ~ReadAhead(); // cancels, but waits for the file that is being read
 
-    bool WasLoaded() const { return !done.valid(); } // the asset was already loaded
+    bool WasLoaded() const { return !done.valid(); } // the asset was loaded before, so there was nothing to read
     bool IsDone() const;                             // waits in a headless run, so that every run is the same
     float Progress() const;                          // 0 to 1: share of the referenced files that has been read
 
@@ -29,8 +29,8 @@ public:
 private:
     friend class Resources;
     // These return each file only once. Empty if it wasn't read or isn't ready. The caller then has to read it.
-    std::optional<AssetFile> TakeFile(const std::string& file); // for JSON, which is then parsed
-    AssetMaker TakeMaker(const std::string& file);              // for all other files
+    std::optional<AssetFile> TakeFile(const std::string& file); // a JSON file, already parsed
+    AssetMaker TakeMaker(const std::string& file);              // any other file, already decoded
 
     void Read(const std::string& path, bool isTemplate);
     void ReadFile(const AssetFolder&, const std::string& file);

@@ -109,7 +109,7 @@ AssetPtr Resources::FindWithoutFallback(const std::string& path, const Type& wan
     for (const auto& folder : folders)
         for (const std::string& ending : endings) {
             if (!folder->Has(path + ending)) continue;
-            const Provide<Resources> here(*this); // for the other assets that this one refers to
+            const Provide<Resources> here(*this); // other assets that this one refers to are looked up here, too
             AssetPtr asset;
             const Type* type = &wanted;
             known[{path, type}] = nullptr; // an asset that refers to itself finds null

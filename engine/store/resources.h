@@ -18,18 +18,18 @@ class ReadAhead;
 using AssetMaker = std::function<AssetPtr(const std::string& path)>;
 
 // The assets of the game, found by type and path without extension: Find<Picture>("art/mic"). Each one is read once and
-// shared. If several folders have the same path, the first one wins.
+// shared. If several folders contain the same path, the first folder wins.
 class Resources {
 public:
     explicit Resources(std::vector<std::filesystem::path> folders);
-    Resources(std::unique_ptr<AssetFolder> first, Resources* fallback); // `fallback` has what `first` lacks
+    Resources(std::unique_ptr<AssetFolder> first, Resources* fallback); // searches `fallback` for what `first` lacks
 
     // Returns null if there is no such asset, or if its file can't be read, which is logged.
     template<class T> std::shared_ptr<T> Find(const std::string& path) {
         return std::dynamic_pointer_cast<T>(Find(path, TypeOf<T>()));
     }
     AssetPtr Find(const std::string& path, const Type& wanted);
-    AssetPtr FindWithoutFallback(const std::string& path, const Type& wanted); // doesn't search `fallback`
+    AssetPtr FindWithoutFallback(const std::string& path, const Type& wanted);
     // For an asset that the file `who` needs. If it is missing and its type has a placeholder, logs that and returns
     // the placeholder.
     AssetPtr FindOrStandIn(const std::string& path, const Type& wanted, const std::string& who);

@@ -248,7 +248,8 @@ private:
             ReadFrom(true);
         } catch (const Damaged&) {
             throw;
-        } catch (const std::exception&) { // the disk may be full
+        } catch (const std::exception&) {
+            // If the disk is full, the file can still be read, but not shared with other processes.
             table = nullptr;
             ReadFrom(false);
             isRefused = true; // until a change could be written
@@ -337,12 +338,12 @@ private:
             oldestChange = Steady::now();
             trouble = e.what();
             hasTrouble = isRefused = true;
-            changed.notify_one(); // the writer thread sleeps if it saw no changes while they were being written
+            changed.notify_one(); // wakes the writer thread, which went to sleep if it saw `changes` empty
             return false;
         }
     }
 
-    // Logs the writer thread's error message, because only the main thread may use the log.
+    // The main thread calls this to log an error of the writer thread, which may not use the log itself.
     void TellTrouble() {
         std::lock_guard lock(changing);
         if (hasTrouble.exchange(false) && trouble != toldTrouble) LogError("Settings can't be written: {}", trouble);
@@ -362,7 +363,7 @@ private:
     bool isClosing = false;
     std::string trouble, toldTrouble;
     std::atomic<bool> hasTrouble = false;
-    std::atomic<bool> isRefused = false; // the last attempt to write has failed
+    std::atomic<bool> isRefused = false; // the last attempt to open or write the file has failed
     std::unique_ptr<Table> table;        // guarded by `writing`; null if the file could not be opened yet
     ByKey<Value> known;                  // what ReadCopy has found
     std::thread writer;

@@ -11,7 +11,7 @@ namespace engine {
 // together, at least once a second and on Save, so a killed process loses at most the last second.
 class Settings {
 public:
-    Settings();                                    // in memory only, for tests
+    Settings();                                    // in memory only, for tests and other runs without a data folder
     explicit Settings(std::filesystem::path file); // a damaged file is renamed, see WasDamaged
     ~Settings();
 

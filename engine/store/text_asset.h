@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A text that ships with the game: a chart, a script, a table.
+// The text of a content file, such as a chart, a script or a table.
 class TextAsset : public Asset {
 public:
     std::string text;
