@@ -211,7 +211,7 @@ void Dropdown::OnRelease(const Touch&, bool isInside) {
     if (isInside) Open(rows.empty());
 }
 
-// A touch anywhere else closes the list.
+// A touch outside the dropdown closes its list.
 void Dropdown::Step() {
     if (rows.empty()) return;
     for (const Touch& touch : The<Input>().touches) {

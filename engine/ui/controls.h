@@ -45,7 +45,7 @@ public:
     FIELDS(Label, Drawable, text, style, anchorY, isWrapped, fitsWidth, shownLetters)
 
 private:
-    const TextLayout& Layout(Vec2 space) const; // only made again when the text or its look has changed
+    const TextLayout& Layout(Vec2 space) const; // cached until the text, its look or `space` changes
     struct Laid;
     mutable std::shared_ptr<Laid> laid;
 };
@@ -72,8 +72,8 @@ public:
 // The topmost touch area at a position on the screen, or null.
 TouchArea* FindTouchArea(Vec2 screen);
 
-// Passes this frame's touches to the touch areas, and marks those that an area took. The app calls it at the start of a
-// frame.
+// Passes this frame's touches to the touch areas, and stores in each touch which area took it. The app calls it at the
+// start of a frame.
 void DispatchTouches();
 
 class Button : public TouchArea, public DrawStateChanger {
@@ -82,7 +82,9 @@ public:
     float pressedScale = 0.94f;               // size while it is pressed
     Color disabledColor{0.6f, 0.6f, 0.6f, 1}; // multiplied with the colours of everything in it
     EventList onClick;
-    Callback<> clickOverride; // optional: handles a click instead, and invokes `onClick` itself when it is time
+    // Optional: called on a click instead of `onClick`. It has to invoke `onClick` itself, for example after an
+    // animation.
+    Callback<> clickOverride;
 
     virtual void Click(); // like a player's click, so it does nothing while disabled
 
@@ -129,7 +131,7 @@ public:
     EventList onChanged;
 
     void Set(float value); // raises onChanged for a different value only
-    void Show();           // places fill and handle after `value` was written
+    void Show();           // places fill and handle; call it after writing `value`
 
     void OnPress(const Touch&) override;
     void OnDrag(const Touch&) override;

@@ -23,7 +23,7 @@ Box Filled(Box box, FillMethod method, float amount, bool isReversed) {
     return box;
 }
 
-// Draws triangles around the centre, clockwise from the top.
+// Draws a sector of the rectangle, clockwise from the top, or counterclockwise if isFillReversed is set.
 void DrawRadial(Painter& painter, const Matrix& world, const Image& image, const Box& box, float amount) {
     const Vec2 half = box.Size() / 2;
     const auto rim = [&](float turn) {

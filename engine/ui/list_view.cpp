@@ -127,7 +127,8 @@ void ListView::ShowRows() {
     }
 }
 
-// Positions a row. It fills the list across the scrolling direction, and keeps its length along it.
+// Positions a row. In a vertical list, it gets the list's width and keeps its own height; in a horizontal one, it gets
+// the list's height and keeps its own width.
 void ListView::Place(const ListCell& cell) const {
     auto* area = cell.object->Get<RectArea>();
     if (!area) return;

@@ -10,7 +10,7 @@ namespace engine {
 class ListCell : public Component {
     friend class ListView;
     int index = -1;       // index of the data that it shows
-    Ref<Object> original; // its template; only rows with the same one can replace each other
+    Ref<Object> original; // the template that it is a copy of; it is only reused for rows with the same template
 
     FIELDS(ListCell, Component)
 };

@@ -49,7 +49,8 @@ std::size_t LongTextField::BeginOfLine(int line) const {
 
 std::size_t LongTextField::EndOfLine(int line) const {
     const std::size_t next = BeginOfLine(line + 1);
-    if (next == 0) return 0; // the first word is longer than a line, and LineOf counts all of it to its last line
+    // True if the first word fills several lines, because LineOf returns the last of them for all its letters.
+    if (next == 0) return 0;
     return next > letters.size() ? letters.size() : next - 1;
 }
 
@@ -69,7 +70,7 @@ void LongTextField::OnRelease(const Touch& touch, bool isInside) {
     Show();
 }
 
-// Scrolls the view to the caret.
+// Scrolls up or down only as far as necessary to make the caret's line visible.
 void LongTextField::ShowCaret() {
     const float height = LineHeight(), top = height * float(LineOf(caret));
     const float seen = view->object->Need<RectArea>().Size().y;

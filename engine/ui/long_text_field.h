@@ -7,7 +7,9 @@ namespace engine {
 // A text of many lines that can be edited with a keyboard. Arrow keys move the caret, a touch puts it at a line's end.
 class LongTextField : public WritingArea {
 public:
-    Ref<Label> label; // on the view's content. Its size follows the text, or only its height if it is wrapped
+    // Shows the text. It must be on the view's `content`, which is made as large as the text, or only as high if the
+    // text is wrapped.
+    Ref<Label> label;
     Ref<ScrollView> view;
     Ref<Label> placeholder; // seen while there is no text
 

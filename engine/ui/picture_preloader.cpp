@@ -11,7 +11,7 @@
 
 namespace engine {
 
-constexpr float NEAREST = 2.5f;         // relative to the usual scale; for objects that approach a perspective camera
+constexpr float NEAREST = 2.5f;         // perspective cameras: the largest scale to prepare, relative to the usual one
 constexpr float SMALL_AREA = 256 * 256; // design pixels; smaller pictures may be enlarged later
 constexpr std::string_view OTHER_NUMBERS = "0123456789.,:%+-"; // a text with a number may show these later
 
@@ -69,7 +69,7 @@ private:
     std::set<const Asset*> known;
 };
 
-// The object that uses a template. It can be a part of another template, which `outer` uses.
+// The object that uses a template. If it is itself part of a template, `outer` says which object uses that one.
 struct Use {
     const Object* object;
     const Use* outer;
@@ -126,7 +126,7 @@ private:
             return std::ranges::any_of(Fields(*drawable).pictures,
                                        [&](const auto& shown) { return fields.pictures.contains(shown); });
         };
-        // If some of them already show one of these pictures, only those will show the rest.
+        // If some of these drawables already show one of the component's pictures, only they will show the others.
         const auto others = std::ranges::partition(all, showsAny);
         if (others.begin() != all.begin()) all.erase(others.begin(), others.end());
         return all;
@@ -142,7 +142,8 @@ private:
             const float largest = particles->size.y * std::max(1.0f, particles->endSize);
             size = picture.size * (largest / std::max(picture.size.x, picture.size.y));
         } else if (const auto* image = dynamic_cast<const Image*>(&drawable)) {
-            size = image->border == Vec2() ? image->LocalBounds().Size() : picture.size; // its corners keep their size
+            // With a nine-slice border, the corners keep the size that they have in the picture.
+            size = image->border == Vec2() ? image->LocalBounds().Size() : picture.size;
         }
         const float scale = std::min(size.x * unit.x / picture.size.x, size.y * unit.y / picture.size.y);
         const bool isDeep = Camera::Of(drawable.object->layer).isPerspective;

@@ -63,7 +63,8 @@ void ScrollView::OnDrag(const Touch& touch) {
     dragged += {-way.x, way.y};
 }
 
-// Adds the speed with which the content comes to rest after WHEEL_NOTCH units for each notch.
+// Until it rests, the content still moves by speed / SLOWING. So this adds the speed that moves it by WHEEL_NOTCH units
+// for each notch.
 void ScrollView::OnWheel(Vec2 notches) { speed += Vec2{notches.x, -notches.y} * (WHEEL_NOTCH * SLOWING); }
 
 void ScrollView::OnRelease(const Touch&, bool) { isHeld = false; }

@@ -40,11 +40,11 @@ private:
     void FollowView();
 
     Vec2 viewSize;       // the view's size in the last frame
-    Vec2 speed, dragged; // units a second; units in this frame
+    Vec2 speed, dragged; // canvas units a second, and by how many a finger has moved the content in this frame
     bool isHeld = false;
 };
 
-// Shows which part of a scroll view is seen, and lets it be moved. Its handle hides while all is seen.
+// Shows which part of a scroll view's content is visible, and scrolls it. The handle hides while all of it is visible.
 class ScrollBar : public TouchArea {
 public:
     Ref<ScrollView> view;

@@ -8,10 +8,12 @@
 
 namespace engine {
 
-constexpr float DRAG_BEGINS = 0.02f;  // share of the screen's width; a finger that moves less is still pressing
-constexpr float THUMB = 0.1f;         // share of the screen's width; a second tap of the same thumb is nearer than this
-constexpr double THUMB_STAYS = 1;     // seconds after a tap within which the same thumb may come down again
-constexpr double TIME_TO_LOOK = 0.35; // seconds after a change; until then, a touch is meant for what was there before
+constexpr float DRAG_BEGINS = 0.02f; // share of the screen's width; a finger that moves less is still pressing
+
+// For MistapGuard, which recognises a second tap of the same thumb
+constexpr float THUMB = 0.1f;         // share of the screen's width; the second tap is nearer to the first than this
+constexpr double THUMB_STAYS = 1;     // seconds after the first tap for which changes at its place are noticed
+constexpr double TIME_TO_LOOK = 0.35; // seconds after such a change; a second tap before that is a mistake
 
 REGISTER(TouchArea)
 
@@ -81,7 +83,7 @@ private:
     Vec2 place;
     double tappedAt = -THUMB_STAYS, changedAt = -TIME_TO_LOOK;
     Ref<TouchArea> tapped, under;
-    std::optional<int> mistap; // the finger of such a second tap, while it is down
+    std::optional<int> mistap; // the finger of a second tap that must not click, while it is down
 
     FIELDS(MistapGuard, Component)
 };

@@ -35,7 +35,7 @@ private:
     void Show(std::size_t frame);
 
     std::shared_ptr<const Gif> gif;
-    std::shared_ptr<Picture> picture; // one for all frames, so that a GIF takes its memory once
+    std::shared_ptr<Picture> picture; // reused for all frames, so that the GPU holds only one of them
     std::size_t shown = 0;
     float time = 0; // seconds
 };

@@ -120,7 +120,7 @@ void VideoPlayer::Open() {
 
 void VideoPlayer::OpenFile(std::shared_ptr<const std::filesystem::path> file) {
     opening = RunInBackground([file] { return ReadFilm(file->string()); });
-    TakeOpened(); // in a run without a window, the film is ready immediately
+    TakeOpened(); // without a window, this waits until the film is open
 }
 
 void VideoPlayer::TakeOpened() {
@@ -155,7 +155,7 @@ void VideoPlayer::Fail(const std::string& why) {
 void VideoPlayer::Step() {
     if (isWanted && !film) Open();
     if (!film && opening.valid() && isPlaying)
-        position += object->game->clock.unscaledDelta * speed; // the film will begin where it would be by then
+        position += object->game->clock.unscaledDelta * speed; // as if the film was already playing
     if (!film) return;
     const bool wasMoved = std::exchange(isMoved, false);
     if (wasMoved) position = std::min(position, Length());
@@ -177,7 +177,8 @@ void VideoPlayer::Advance() {
     if (isHeard) {
         sound->volume = volume;
         sound->pitch = speed;
-        if (sound->Time() <= position) sound->Play(); // otherwise it already plays, or has just ended
+        // If the sound's time has advanced since the last frame, the sound already plays, or has just ended.
+        if (sound->Time() <= position) sound->Play();
         position = sound->Time();
     } else position = std::min(position + object->game->clock.unscaledDelta * speed, Length());
 }

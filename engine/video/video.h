@@ -11,7 +11,7 @@ struct OpenedFilm;
 class SoundSource;
 struct HttpAnswer;
 
-// A film that ships with the game, or with a stage.
+// A film among the game's content, or in a downloaded archive.
 class FilmFile : public Asset {
 public:
     // If the film comes from an archive, this is a temporary copy, which is deleted with the last pointer.
@@ -36,7 +36,7 @@ public:
     void Stop(); // the next Play begins at 0
     bool IsReady() const;
     bool IsPlaying() const { return isPlaying; } // also true if it will play once it is ready
-    double Time() const;                         // seconds; the length after the end
+    double Time() const;                         // seconds; after the end, the film's length
     void SetTime(double seconds);
     double Length() const;     // 0 until it is ready
     Image32 TakeFrame() const; // the picture that is shown now
@@ -61,7 +61,7 @@ private:
     std::shared_ptr<FilmReader> film;
     std::shared_ptr<Picture> picture;
     Ref<SoundSource> sound;                               // null if the film is silent
-    std::shared_ptr<const HttpAnswer> coming;             // a film with a URL is downloaded before it plays
+    std::shared_ptr<const HttpAnswer> coming;             // the download of a film with a URL, while it lasts
     std::shared_ptr<const std::filesystem::path> fetched; // the temporary file of this download
     std::future<std::shared_ptr<OpenedFilm>> opening;
     double position = 0;
