@@ -5,6 +5,6 @@
 namespace turnsong::AdLog {
 
 void TellLoaded(engine::AdKind, bool isLoaded);
-void Tell(engine::AdKind, engine::AdEvent); // an event of an ad that is shown
+void Tell(engine::AdKind, engine::AdEvent); // logs only Opened, Closed and Failed
 
 }

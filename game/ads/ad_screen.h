@@ -29,7 +29,7 @@ private:
     AdKind kind = AdKind::Interstitial;
     int shows = 0;
     bool isOpen = false, isEarned = false, isClosed = false;
-    double since = 0; // Clock::Real when the ad was requested or closed
+    double since = 0; // Clock::Real() time at which the ad was requested or closed
     std::optional<GamePause> gamePause;
 };
 

@@ -80,8 +80,8 @@ private:
     bool isAdsRemoved = false, isShowBanner = false;
     bool isBannerAnswered = false; // the first request for a banner has ended
 
-    // Clock::Real of the last ads. The second one is for interstitials without isMain: they need a longer gap, which
-    // also counts from the start of the game.
+    // Clock::Real() times of the last ads. lastTimeShowAdsFullVideo2 is for interstitials without isMain. They need a
+    // longer gap, which also counts from the start of the game.
     double lastTimeShowAdsFullVideo = -1e6, lastTimeShowAdsFullVideo2 = 0, lastTimeShowAdsReward = 0;
 
     FIELDS(AdsManager, Component)

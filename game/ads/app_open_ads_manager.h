@@ -12,7 +12,7 @@ public:
     static void AppOpen_LoadAds(Callback<> onLoaded);
     static void AppOpen_ShowAdIfAvailable(bool checkAdGap); // checkAdGap: only if the last ad was some time ago
 
-    double lastTimeShowAppOpenAd = -1e6; // Clock::Real; also set by a song's result, which delays the next ad
+    double lastTimeShowAppOpenAd = -1e6; // Clock::Real() time; the result screen sets it, too, to delay the next ad
     Signal<> onShow, onOver;
 
 protected:

@@ -6,7 +6,7 @@ namespace turnsong {
 using namespace engine;
 
 // Keeps a screen's layout clear of the ad banner at its lower edge. This object gets the height of the banner, and the
-// listed areas are moved or shrunk so that they end above it. It must be on the screen's canvas.
+// listed areas are moved or shrunk so that they end above it. The object must be on the screen's canvas.
 class BannerArea : public TheOne<BannerArea> {
 public:
     static inline float heightDevideWidth = 0; // height of the banner divided by its width; 0 if there is none

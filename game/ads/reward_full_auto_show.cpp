@@ -22,7 +22,7 @@ void RewardFullAutoShow::ShowAdsReward() {
     AdsManager::ShowRewardedInterstitialAd({this, [this] { onAutoRun.Invoke(); }}, skip, skip);
 }
 
-// Does nothing once an ad has been requested, because the player would see the ad and get no reward.
+// Does nothing once an ad has been requested. Otherwise the player could see the ad and get no reward.
 void RewardFullAutoShow::Skip() {
     if (!object->IsActive() || isAdRequested) return;
     object->SetActive(false);

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// A file to download.
+// A request for IAssetClient to download a file.
 struct AssetDownload {
     using Check = bool (*)(const std::filesystem::path& file);
     static bool IsArchive(const std::filesystem::path& file);

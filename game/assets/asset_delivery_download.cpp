@@ -134,9 +134,10 @@ static bool Move(const std::string& from, const std::string& to) {
     return !error;
 }
 
-// Downloads a damaged file once more, and keeps the copy with fewer broken sounds. The song can be played without them.
-// A file with broken sounds is downloaded again only once while the game runs, and not at all if it has only just been
-// downloaded, because a second copy wouldn't be better.
+// Opens the stage's archive, and downloads it first if necessary. A damaged archive is downloaded once more, and the
+// copy with fewer broken sounds is kept. The song can be played without them. So if only sounds are broken, the archive
+// is downloaded again only once while the game runs, and not at all if it has only just been downloaded, because a
+// second copy wouldn't be better.
 Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgress) {
     const std::string path = PathOf(*song);
     const bool isNew = !The<Files>().Has(path);

@@ -31,7 +31,7 @@ public:
     static bool IsShipped(const Song&);    // the stage ships with the game
     static bool IsLoaded(const Song&);     // the stage is open, or can be opened without a network
     static bool IsDownloaded(const Song&); // the stage was downloaded; for shipped ones only true in debug mode
-    static std::shared_ptr<Template> GetMap(const Song&); // the stage for this difficulty, or else for all
+    static std::shared_ptr<Template> GetMap(const Song&); // the stage for this difficulty, or else the one for all
 
     // Returns another template from the song's archive, such as the animation before the song. Null if there is none.
     static std::shared_ptr<Template> GetMapAssetFromBundle(const Song&, const std::string& name);

@@ -7,7 +7,7 @@ namespace turnsong {
 
 namespace {
 
-// A routine takes its arguments by value, because the source may be destroyed before it runs.
+// Not a member, and takes its argument by value, because the asset source may be destroyed before the routine runs.
 Routine YieldResult(AssetPtr found) {
     if (found) co_yield AssetLoadResult{std::move(found)};
     else co_yield AssetLoadFailed{};

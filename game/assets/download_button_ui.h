@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// The download button in a row of a list. The row shows and hides it.
+// A download button. The class that uses or extends it shows and hides it.
 class DownloadButtonUI : public Component {
 public:
     Ref<Object> iconLoading; // shown during the download

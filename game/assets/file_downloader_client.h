@@ -18,7 +18,9 @@ public:
     // Uses the cached file if it is fresh, and otherwise downloads it. Yields HttpProgress, and at the end a
     // DownloaderSuccess or an HttpError.
     virtual Routine DownloadBundle(std::string fileUrl, int numCachedHours) = 0;
-    virtual Routine LoadCachedBundle(std::string fileUrl, bool ignoreCacheExpired, int numCachedHours) = 0; // offline
+
+    // Yields the same, but never downloads. An expired file counts as missing, unless ignoreCacheExpired is set.
+    virtual Routine LoadCachedBundle(std::string fileUrl, bool ignoreCacheExpired, int numCachedHours) = 0;
 
     virtual bool IsDownloaded(const std::string& url, int numCachedHours) const = 0; // it is cached, and fresh
     virtual bool DeleteFile(const std::string& url) = 0;                // false if it doesn't exist or can't be deleted

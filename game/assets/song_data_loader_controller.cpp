@@ -114,7 +114,7 @@ void SongDataLoaderController::Download(AssetDownload catalogue, const std::stri
         LogError("Load song data failed: {}", url);
     };
     const auto succeed = [&isDone, take, fail, path = catalogue.localPath](bool isCached) {
-        // A song catalogue that is still fresh was loaded when the game started.
+        // A song catalogue that is still fresh was already read when the game started.
         const bool isRead = isCached && path == SongData::CACHED_SONG_DATA;
         const auto songs = isRead ? TheLevel().songData : SongData::LoadCached(path);
         if (!songs) return fail();

@@ -17,7 +17,7 @@ public:
 
     void Begin(bool isTested, Callback<AdEvent> onEvent);
     void Leave();
-    void Choose(std::string end); // the tester's choice of what happens
+    void Choose(std::string end); // called by the tester's buttons, with what should happen: "Earned", "Skipped", ...
 
 protected:
     void Step() override;
