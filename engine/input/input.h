@@ -20,7 +20,7 @@ struct Touch {
     Vec2 place;    // pixels from the lower left corner
     Vec2 moved;    // distance since the last frame
     Vec2 start;    // where the touch began
-    double at = 0; // Clock::Real() when the touch began or ended, shortly before the frame that handles it
+    double at = 0; // exact Clock::Real() time at which the touch began or, once it is over, ended
     Link taker;    // the button or other control that it began on, if any
 
     bool IsTaken() const { return taker.IsSet(); } // meant for a control, and not for the game's lanes
@@ -29,7 +29,7 @@ struct Touch {
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 };
 
-// The lane keys are at the positions of A S D F J K L ; on an English keyboard, in any keyboard layout.
+// Lane keys go by position, not by letter: they are where an English keyboard has A S D F J K L and the semicolon.
 enum class Key {
     Back,
     Enter,
@@ -53,8 +53,8 @@ enum class Key {
     Lane8
 };
 
-// What the player does in this frame. Each touch is seen Began in one frame and Ended or Cancelled in a later one,
-// however short it was. Touches are in the order in which they began.
+// What the player does in this frame. Even the shortest touch lasts two frames: its phase is Began in one, and Ended or
+// Cancelled in a later one. Touches are in the order in which they began.
 class Input {
 public:
     std::vector<Touch> touches;
@@ -64,13 +64,13 @@ public:
     bool isTextWanted = false;                // a text field is open, so lane keys are letters
     bool hasLostFocus = false;                // another window has the focus, and this one hasn't been touched since
     bool ignoresFocusClick = false;           // set to ignore the click that gives the window its focus back
-    Vec2 wheel, pointer; // notches that the mouse wheel was turned, right and up; the mouse's position, in pixels
+    Vec2 wheel, pointer; // notches that the mouse wheel was turned, right and up; the mouse's position then, in pixels
 
     bool IsPressed(Key key) const { return std::ranges::find(pressed, key) != pressed.end(); }
     bool IsHeld(Key key) const { return std::ranges::find(held, key) != held.end(); }
 
-    // Window events and tests call these functions. They take effect at the beginning of the next frame. Without a
-    // time, an event also gets the time of that frame.
+    // Window events, simulated players and tests call these functions. They take effect at the beginning of the next
+    // frame. If `at` is missing, the event gets the time of that frame.
     using Time = std::optional<double>; // of Clock::Real
     void Press(int finger, Vec2 place, Time at = {});
     void Move(int finger, Vec2 place);
@@ -84,8 +84,8 @@ public:
     // Handles an event of the window. `screen` is the window's size in pixels.
     void HandleEvent(const SDL_Event&, Vec2 screen, Time at = {});
 
-    // Each lane key acts as a finger at one of these places, which a running song sets: eight for all keys, or four for
-    // those in the middle. Buttons ignore these fingers.
+    // Makes the lane keys act as fingers at these places, for example during a song: all eight keys, or D F J K for
+    // four places. Buttons ignore these fingers.
     void SetLanePlaces(std::vector<Vec2> places) { lanePlaces = std::move(places); }
 
     // Only one listener gets the Back key, so that panels on top of each other close one by one: the listener with the
@@ -114,7 +114,7 @@ private:
     };
     bool TakeUp(const Event&);
     bool TakeUp(const KeyEvent&);
-    const Vec2* PlaceOfLaneKey(Key) const; // null if no song uses this key now
+    const Vec2* PlaceOfLaneKey(Key) const; // null if this key doesn't act as a finger now
     bool BringsBack(Time click);           // true if this click has given the window its focus back
 
     std::vector<Event> waiting;

@@ -103,7 +103,8 @@ void Input::HandleEvent(const SDL_Event& event, Vec2 screen, Time at) {
     }
 }
 
-// Some systems report the click before the change of focus, and some don't change the focus at all.
+// Some systems report the click before the change of focus, so `hasLostFocus` counts, too. Others don't change the
+// focus on a click at all, so it is reset here: only the first click is ignored.
 bool Input::BringsBack(Time click) {
     const bool isJustBack = click && backSince && *click - *backSince < returnTime;
     return std::exchange(hasLostFocus, false) || isJustBack;
