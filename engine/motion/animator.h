@@ -11,7 +11,7 @@ struct ClipCurve {
     std::string object;
     std::string value;      // "position.x", "rotation", "scale.y", "alpha", "isActive",
                             // or a field: "Sprite.sortingOrder", "Sprite.color.r"
-    std::vector<Vec2> keys; // time and value, in order; straight lines between them
+    std::vector<Vec2> keys; // (time in seconds, value), in order of time; linear in between
     bool isStepped = false; // holds each value until the next key
 
     FIELDS(ClipCurve, NoBase, object, value, keys, isStepped)
@@ -44,7 +44,7 @@ struct ClipEvent {
 
 class AnimationClip : public Asset {
 public:
-    float length = 0; // seconds; 0: the clip ends with its last key
+    float length = 0; // seconds; 0: until the last key, picture or event
     bool isLooping = false;
     std::vector<ClipCurve> curves;
     std::vector<ClipPictures> pictures;
@@ -111,7 +111,7 @@ public:
     bool HasFloat(std::string_view name) const;
 
     std::string StateName() const;                            // during a transition, the state that it leaves
-    float StateTime() const;                                  // in lengths of its clip: 1.5 is in the second round
+    float StateTime() const;                                  // in lengths of its clip: 1.5 is in the second loop
     float ClipLength(std::string_view state) const;           // seconds; 0 for an unknown state
     void Play(const std::string& state);                      // jumps to the beginning of a state
     void PlayAt(const std::string& state, float time);        // time in lengths of the clip
@@ -140,7 +140,7 @@ private:
     void Show(const Playing&, float weight) const;
     void Call(const ClipEvent&) const;
 
-    std::shared_ptr<AnimationController> taken; // the controller whose states are played
+    std::shared_ptr<AnimationController> taken; // the controller that `now` and `next` belong to
     Playing now, next;
     float blended = 0, blend = 0; // seconds of the transition to `next`: passed, and in total
     std::vector<std::string> triggers;

@@ -79,7 +79,7 @@ bool WriteField(Object& object, std::string_view type, std::string_view name, Fi
     return false;
 }
 
-// "position.x", "rotation" (about z), "alpha", "isActive", "Sprite.sortingOrder" or "Sprite.color.r"
+// `value` is a name like those in ClipCurve. "rotation" means the angle about z.
 void WriteValue(Object& object, std::string_view value, FieldWriter& writer) {
     constexpr std::string_view ownNames[] = {"position", "rotation", "scale"};
     constexpr Vec3 Object::* own[] = {&Object::position, &Object::rotation, &Object::scale};

@@ -9,7 +9,7 @@ namespace engine {
 
 REGISTER(Skeleton)
 
-constexpr float NEARLY_THERE = 4.74f; // makes a spring without swing cover 95% of its way in the glide time
+constexpr float NEARLY_THERE = 4.74f; // stiffness * glide time; a spring without swing then covers 95% of the distance
 
 // Moves damped springs on by some seconds: calculates their new positions and speeds. Exact for any time span.
 class Spring {

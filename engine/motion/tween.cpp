@@ -7,7 +7,7 @@
 namespace engine {
 
 constexpr double SHORTEST_PASS = 0.0001;       // seconds; a tween with shorter passes ends at once, even if it loops
-constexpr std::size_t MAX_NEW_TWEENS = 10'000; // per frame; tweens without length may create each other endlessly
+constexpr std::size_t MAX_NEW_TWEENS = 10'000; // per frame; tweens of length 0 could create each other endlessly
 
 struct Tween::State {
     struct Part {
@@ -25,7 +25,7 @@ struct Tween::State {
     bool isPingPong = false, isRealTime = false, isPart = false, isKilled = false, isOver = false;
 
     double Length() const { return delay + seconds * std::max(loops, 1); }
-    bool Concerns(const Thing& targetOrId) const { // false for the parts of a sequence, which only the sequence ends
+    bool Concerns(const Thing& targetOrId) const { // false for parts of a sequence, which Tweens::Kill leaves alone
         return !isPart && (target.thingId == targetOrId.thingId || id.thingId == targetOrId.thingId);
     }
     bool IsGone() const;
@@ -47,7 +47,7 @@ bool Tween::State::IsGone() const {
     return movesAny;
 }
 
-// `time` is measured from the tween's creation or, in a sequence, from the tween's place there.
+// `time` is in seconds since the tween's creation or, in a sequence, since the moment at which the tween begins there.
 void Tween::State::RunTo(double time) {
     time -= delay;
     if (isOver || time < 0) return;

@@ -12,9 +12,10 @@ namespace engine {
 class Drawable;
 class RectArea;
 
-// An animated change of a value. Tweens are updated after the frame's routines in the order of their creation, so the
-// newest one wins. They continue while their target is inactive, and end without OnDone when it is destroyed. The start
-// value is read at the first update after the delay. A tween without length reaches its end in the same frame.
+// An animated change of a value. Tweens are updated after the frame's routines in the order of their creation, so if
+// several change the same value, the newest one wins. They continue while their target is inactive, and end without
+// OnDone when it is destroyed. The start value is read at the first update after the delay. A tween of length 0 reaches
+// its end in that update.
 //
 //     MoveLocal(*note, {0, 2}, 0.3f).SetEase(Ease::OutBack).OnDone(this, [this] { Hide(); });
 class Tween {
@@ -24,7 +25,7 @@ public:
     Tween& SetLoops(int count, bool isPingPong = false); // -1: endless
     Tween& SetRealTime();                                // also runs while the game is paused
     Tween& SetId(const Thing* id);
-    Tween& OnDone(const Thing* owner, std::function<void()>); // not called if it is killed
+    Tween& OnDone(const Thing* owner, std::function<void()>); // not called if it is killed, except by Kill(true)
     Tween& OnUpdate(const Thing* owner, std::function<void()>);
 
     bool IsRunning() const;
@@ -39,8 +40,8 @@ private:
     std::shared_ptr<State> state;
 };
 
-// A tween for anything: calls `apply` each frame with the eased progress, 0 to 1. `apply` has to read the start value
-// when it is first called.
+// A tween for anything: calls `apply` each frame with the eased progress, which goes from 0 to 1; some eases overshoot.
+// `apply` has to read the start value when it is first called.
 Tween Animate(const Thing* target, float seconds, std::function<void(float)> apply);
 Tween Delayed(const Thing* owner, float seconds, std::function<void()>); // in game time, unless SetRealTime is called
 
@@ -64,9 +65,10 @@ Tween ColorTo(Drawable&, Color, float seconds);
 Tween FadeTo(Drawable&, float alpha, float seconds);
 Tween FadeAll(Object&, float alpha, float seconds); // everything that the object and its descendants draw
 
-// A shake moves the value at random, by `strength` at most, and fades out by default. A punch moves it by `strength`,
-// and lets it swing back and forth until it rests. Both end at the start value. `vibrato` is the number of swings per
-// second. With a `randomness` of 0 all swings are equally strong; with 180, each has a random strength.
+// A shake changes the position or rotation at random, by `strength` at most, and fades out by default. A punch adds
+// `strength` to the scale, which then swings back and forth until it rests. Both end at the start value. `vibrato` is
+// the number of swings per second. With a `randomness` of 0 all swings are equally strong; with 180, each has a random
+// strength.
 Tween ShakePosition(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90,
                     bool fadesOut = true);
 Tween ShakeRotation(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90,
@@ -95,7 +97,7 @@ public:
     explicit Tweens(const Clock& clock) : clock(clock) {}
 
     void Step();
-    void Kill(const Thing* targetOrId, bool completes = false); // for an object: not the tweens of its components
+    void Kill(const Thing* targetOrId, bool completes = false); // for an object: the tweens of its components continue
     bool IsTweening(const Thing* targetOrId) const;
     std::size_t Count() const { return running.size(); }
 
