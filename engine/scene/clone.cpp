@@ -70,7 +70,8 @@ struct Copying {
                 return !other->IsGone() && &KindOf(*other->type) == &KindOf(*component->type);
             };
             auto like = std::ranges::find_if(next.components, isAlike);
-            // Event calls may then go to any component, because they search its whole object for their operation.
+            // Without a component of the same kind, event calls can go to any other, because they search its whole
+            // object for their operation.
             if (like == next.components.end()) like = next.components.begin();
             if (like != next.components.end()) detail::slots[component->thingId.slot].copy = (*like)->thingId.slot;
         }

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The object tree of the running game, and its frames. Other code that runs once a frame listens to the signals for its
-// phases.
+// The object tree of the running game, whose components it runs in every frame. Other code can listen to onBegin,
+// onMotion or onEnd to run once a frame.
 class Game {
 public:
     explicit Game(Clock&);
@@ -30,7 +30,7 @@ public:
 
     Routine StartRoutine(Routine); // runs until it ends, because its host is the root, which is always active
 
-    // These search all active objects, in tree order.
+    // These search all objects in tree order, and skip inactive ones unless `withInactive` is set.
     template<class T> T* Find(bool withInactive = false) const { return root.GetBelow<T>(withInactive); }
     template<class T> std::vector<T*> FindAll(bool withInactive = false) const {
         return root.GetAllBelow<T>(withInactive);

@@ -84,7 +84,7 @@ Object* Object::Add(std::unique_ptr<Object> child) {
     added->parent = this;
     children.push_back(std::move(child));
     if (added->game != game) added->JoinGame(game);
-    if (isDoomed) added->Destroy(); // a child of a destroyed object is destroyed, too
+    if (isDoomed) added->Destroy();
     added->Refresh();
     return added;
 }

@@ -13,8 +13,8 @@ const std::string& NameOfLayer(int layer);
 
 // A node in the tree of a scene. It has components and child objects.
 //
-// Templates are objects without a game: prototypes that are cloned, and never wake themselves. Their fields and
-// components can be read, and changed for later clones.
+// Templates are objects without a game. They only serve as originals for clones, so none of their components' hooks is
+// ever called. Their fields and components can be read, and changed for later clones.
 class Object : public Thing {
 public:
     explicit Object(std::string name = "") : name(std::move(name)) {}
@@ -43,7 +43,7 @@ public:
     Vec3 ToLocal(Vec3 world) const { return WorldMatrix().Inverse() * world; }
 
     // The tree
-    Object* Add(std::unique_ptr<Object> child); // if the child is active, it is awake when this returns
+    Object* Add(std::unique_ptr<Object> child); // calls Wake before it returns, if the child is active in the tree
     Object* AddNew(std::string name);
     void SetParent(Object* parent, bool keepsWorldPlace = true);
     int Index() const;                          // position among the parent's children
@@ -81,7 +81,7 @@ private:
     void WakeAll();
     void Wake(Component&);
     void SwitchAll();
-    void Switch(Component&); // enables or disables the component if that has to change
+    void Switch(Component&); // calls Enable or Disable if Component::isOn has to change
     template<class F> void ForEachChild(F run);
     void JoinGame(Game*);
     void VanishAll();
@@ -91,7 +91,7 @@ private:
     template<class T> void Collect(std::vector<T*>& found, bool withInactive) const;
 
     bool isActive = true, isDoomed = false, hasRoutines = false;
-    bool isOn = false; // true while its enabled components are switched on
+    bool isOn = false; // IsActiveInTree() when its components were last switched on or off
 };
 
 // Copies an object with all its descendants, and the fields that their components list. Links within this tree then
@@ -102,16 +102,16 @@ std::unique_ptr<Object> Clone(const Object&);
 std::string PathOf(const Object&); // "Game/stage/singer", for messages
 [[noreturn]] void ThrowLacking(const Object&, const std::type_info& what, const char* where = "");
 
-// Clones an object below a parent, and appends "(Clone)" to its name. If the clone is active, it is awake when this
-// returns.
+// Clones an object below a parent, and appends "(Clone)" to its name. Calls Wake on the clone's components before it
+// returns, if the clone is active in the tree.
 Object* Instantiate(const Object& original, Object* parent);
 
 // Copies the fields that both classes list, for example from a base component to a derived one.
 void CopyFields(const Component& from, Component& to);
 
-// For an object that replaces another one. Redirects all links in the tree from the old object to the next one. Links
-// to its components and children go to components of the same kind and children of the same name. If there are none,
-// links stay as they are, but event calls may go to any component of the next object.
+// For an object `next` that replaces `old`. Makes all links in the tree that point to `old` point to `next`. Links to
+// components and children of `old` then lead to components of the same kind and children of the same name in `next`. If
+// there are none, links stay as they are, but event calls may go to any component of `next`.
 void TakeOverLinks(Object& tree, const Object& old, const Object& next);
 
 template<class T> T* Object::Get() const {

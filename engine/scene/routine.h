@@ -12,8 +12,9 @@ namespace engine {
 
 class Clock;
 
-// A coroutine that yields values. Either the engine runs it on a host, and resumes it as soon as its wait is over, or a
-// caller uses Step and looks at each value. Copies are handles to the same coroutine; destroying the last one ends it.
+// A coroutine that yields values. Either the engine runs it, and resumes it when the wait that it yielded is over; or a
+// caller runs it with Step, and looks at each value. Copies are handles to the same coroutine; destroying the last one
+// ends it.
 //
 //     Routine Blink(int times) {
 //         for (int i = 0; i < times; ++i) { Toggle(); co_yield WaitSeconds(0.1f); }
@@ -40,7 +41,7 @@ private:
         bool isStepping = false, isStopped = false, isHosted = false, isWatched = false;
 
         ~State() { Close(); }
-        bool Stop(); // returns false during a step; the routine is then closed after it
+        bool Stop(); // false while the routine runs a step; it is then closed after that step
         void Close() {
             if (auto f = std::exchange(frame, nullptr)) f.destroy();
         }

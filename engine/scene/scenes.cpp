@@ -112,7 +112,7 @@ void Scenes::TidyUp() { tasksLeft = 2; }
 // Each step takes some milliseconds, so they run in two frames.
 void Scenes::StepTidying() {
     filesOfNew = nullptr;
-    if (--tasksLeft > 0) The<Resources>().ForgetUnused(); // the last scene's music takes a lot of memory
+    if (--tasksLeft > 0) The<Resources>().ForgetUnused(); // frees above all the last scene's music
     else GiveMemoryBack();
 }
 

@@ -14,7 +14,7 @@ struct ComingScene {
     float progress = 0; // 0 to 1; 0.9 when it is loaded and waits for its activation
     bool mayActivate = true;
     bool isDone = false; // the scene is active, or loading it has failed
-    std::string failure; // why loading has failed
+    std::string failure;
 
     // For routines: co_yield coming->Done(). `coming` must exist until then.
     Until Done() {
@@ -22,7 +22,8 @@ struct ComingScene {
     }
 };
 
-// Loads scenes, and knows the active one. Scenes change between two frames; other children of game.root survive that.
+// Loads scenes, and knows the active one. The scene changes at the beginning of a frame. It is a child of game.root;
+// the root's other children survive the change.
 class Scenes {
 public:
     explicit Scenes(Game& game) : game(game) {}

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// An object tree that is read from a file: a button, a note, a whole stage. It is cloned, and never wakes itself.
+// An object tree that is read from a file: a button, a note, a whole stage. Only clones of it become part of a
+// game, so hooks of its own components are never called.
 class Template : public Asset {
 public:
     std::unique_ptr<Object> object;
