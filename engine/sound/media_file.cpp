@@ -36,7 +36,7 @@ MediaFile::MediaFile(const std::string& path, Part part) : frame(av_frame_alloc(
     AVDictionary* options = nullptr;
     av_dict_set(&options, "format_whitelist", KNOWN_FORMATS, 0);
     av_dict_set(&options, "protocol_whitelist", "file", 0);
-    // Otherwise the library searches an uncompressed recording for other formats, which takes 5 ms.
+    // Without this limit, the library searches uncompressed sound for other formats, which takes 5 ms.
     av_dict_set(&options, "max_probe_packets", "1", 0);
     AVFormatContext* opened = nullptr;
     const int result = avformat_open_input(&opened, ("file:" + path).c_str(), nullptr, &options);

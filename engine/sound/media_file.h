@@ -19,7 +19,7 @@ public:
     MediaFile(const std::string& path, Part);
 
     const AVFrame* Next();               // null at the end; valid until the next call
-    void Seek(double seconds);           // the next frame is the one at this time, or a bit earlier
+    void Seek(double seconds);           // the next frame is at this time or earlier; in films, it is a keyframe
     double TimeOf(const AVFrame&) const; // seconds
     double Length() const;               // seconds; 0 if the file doesn't state its length
 

@@ -112,7 +112,7 @@ bool SoundDevice::Output::SearchLostSpeakers() {
 
 // If there were no speakers so far, a sound server may have been started after the game. SDL only finds it after a
 // restart of SDL's own sound system. But while PulseAudio is gone, a restart would make SDL choose another system for
-// good. So if SDL uses PulseAudio, SearchLostSpeakers waits until that is back.
+// good. So if SDL uses PulseAudio, SearchLostSpeakers waits until PulseAudio is back.
 void SoundDevice::Output::ChangeSpeakers() {
     if (!speakers && !IsDriver("pulseaudio")) {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -247,7 +247,7 @@ void SoundDevice::Output::Begin(Channel& channel, double place) {
     JoinIfReady(channel);
 }
 
-// A sound that was still being decoded when it began starts where it would be by now.
+// Starts the sound once it is decoded, at the position that it would have reached by now.
 void SoundDevice::Output::JoinIfReady(Channel& channel) {
     if (!channel.isAwaited || !channel.sound->IsReady()) return;
     channel.isAwaited = false;
@@ -268,7 +268,7 @@ void SoundDevice::Output::Step(double seconds) {
     frameTime += seconds;
     if (!speakers) MixUntil(Now());
     const std::lock_guard lock(mixing);
-    const double now = std::max(played, clock.At(Now()) - delay); // output time that is heard now
+    const double now = std::max(played, clock.At(Now()) - delay); // seconds of output that have been heard
     for (Channel& channel : channels) UpdatePosition(channel, now);
     played = now;
 }
@@ -318,7 +318,7 @@ void SoundDevice::Output::UpdatePosition(const Channel& channel, double now) {
     const double length = source.clip->Length();
     ALint state = 0;
     alGetSourcei(channel.id, AL_SOURCE_STATE, &state);
-    // When the mixer has finished a sound, its last block is still being played.
+    // When the mixer has finished a sound, its last block is still being played, so the position advances with time.
     double place = source.position + speed * (now - played);
     if (state == AL_PLAYING) {
         place = channel.stream->Time() - speed * (double(mixed) / RATE - now);

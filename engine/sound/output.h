@@ -17,7 +17,7 @@ using ALCcontext = struct ALCcontext_struct;
 namespace engine {
 
 // The mixer (OpenAL), and the speakers that play its output (SDL). The speakers request blocks of samples on a thread
-// of their own; without speakers, each frame mixes its own part.
+// of their own. Without speakers, each call of Step mixes the sound up to the current time.
 struct SoundDevice::Output {
     explicit Output(Options);
     ~Output();
@@ -38,7 +38,7 @@ struct SoundDevice::Output {
     bool SearchLostSpeakers();
     void CloseSpeakers();
     void GrowBlocksAfterUnderruns();
-    double Now() const; // output time in seconds
+    double Now() const; // seconds since the start, without pauses; if silent, frameTime
 
     // A sound that plays: a source's clip, or a short sound over it, which has a volume of its own and ends by itself.
     struct Channel {
@@ -51,7 +51,7 @@ struct SoundDevice::Output {
         int stops = 0; // the source's `stops` when the sound began; if they differ now, it was stopped
         bool isRunning = false;
         bool isAwaited = false; // it has begun, but its samples are still being decoded
-        double begin = 0;       // output time at which it began, in seconds
+        double begin = 0;       // seconds of output that had been mixed when it began
         double from = 0;        // position in the sound at which it began, in seconds
     };
     bool Load(Channel&, std::shared_ptr<Sound>);
@@ -86,13 +86,13 @@ struct SoundDevice::Output {
     std::uint64_t mixed = 0; // samples mixed so far
     std::unique_ptr<WaveFile> record;
 
-    // Output time stands still while everything is paused.
+    // For Now(), which stands still while everything is paused.
     using RealTime = std::chrono::steady_clock;
     const RealTime::time_point start = RealTime::now();
     RealTime::time_point nextSearch;
     RealTime::duration pausedFor{};
     std::optional<RealTime::time_point> pausedAt;
-    double frameTime = 0; // output time of a silent output, in seconds
+    double frameTime = 0; // sum of the lengths of all frames, in seconds
 };
 
 }

@@ -6,12 +6,13 @@
 namespace engine {
 
 constexpr double MEMORY = 0.07;        // seconds for which a request is remembered
-constexpr double LATEST = 0.004;       // seconds; if a request is delayed by more than this, the sound had stopped
+constexpr double LATEST = 0.004;       // seconds; if a request is later, the speakers probably ran out of sound
 constexpr double SPAN = 0.25;          // seconds; in any span of this length, some requests are in time
 constexpr double SETTLING = 0.012;     // seconds until an error has shrunk to about a third
 constexpr double MAX_CORRECTION = 0.8; // as a share of the time that passes
 
-// Requests can be delayed, but never come early. So the earliest of the recent ones shows the true position.
+// Requests can be delayed, but never come early. So the recent request with the largest lead, which was delayed least,
+// shows the true position.
 void OutputClock::Ask(double now, double from, double until) {
     taken = until;
     const bool isMoreAtOnce = now - std::exchange(lastAsked, now) < (until - from) / 4;
@@ -23,7 +24,8 @@ void OutputClock::Ask(double now, double from, double until) {
     recent.push_back({now, lead}); // the largest lead comes first
 }
 
-// If a single request was delayed, the next ones are in time again. After a stop, all of them are later.
+// After a single delayed request, the next ones are in time again. But after the speakers have run out of sound, all
+// requests are later than before.
 void OutputClock::CountUnderruns(double now, double lead) {
     if (now < spanEnd) {
         spanLead = std::max(spanLead, lead);

@@ -43,10 +43,11 @@ private:
     mutable std::unique_ptr<Coming> coming; // null once the samples are decoded
 };
 
-// These read any common format, including the sound of a film. They throw if that fails.
+// These read any common format, including the sound of a film. They throw if that fails. OpenSound returns before a
+// long file is decoded, and logs later errors.
 std::shared_ptr<Sound> ReadSound(const std::string& file);
-std::shared_ptr<Sound> OpenSound(const std::string& file); // returns before a long file is decoded
-Recording ReadRecording(const std::string& file);          // can be called on any thread
+std::shared_ptr<Sound> OpenSound(const std::string& file);
+Recording ReadRecording(const std::string& file); // can be called on any thread
 
 // Plays its `clip`, and any number of short sounds over it (PlayOneShot). Time() is the clock of a song: it is smooth
 // from frame to frame, and exact while paused and right after SetTime. Sound ignores the time scale. Sounds that start
@@ -84,7 +85,7 @@ private:
     bool IsClipPlaying() const { return isPlaying && clip == taken; }
     bool IsOff() const;
     bool IsOver() const;
-    void TakeClip(); // a new clip starts from the beginning
+    void TakeClip(); // if `clip` was changed: stops, and goes to the beginning of the new one
 
     std::shared_ptr<Sound> taken; // the clip that the members below belong to
     double position = 0;
@@ -101,8 +102,8 @@ void PlayTogether(std::span<SoundSource* const> sources);
 class SoundDevice {
 public:
     struct Options {
-        bool isSilent = false;   // uses no speakers: each frame mixes exactly its own samples
-        double positionStep = 0; // if silent: seconds of each mixed block, as for real speakers; 0: one block a frame
+        bool isSilent = false;   // uses no speakers: each frame mixes as much sound as the frame is long
+        double positionStep = 0; // if silent: seconds in a mixed block, to imitate real speakers; 0: one block a frame
         std::string recordTo;    // if set, writes all sound to this WAV file, for films and tests
     };
     explicit SoundDevice(Options);

@@ -57,7 +57,7 @@ struct SoundAnalysis::State {
     std::unique_ptr<aubio_filterbank_t, Freed<del_aubio_filterbank>> bands{new_aubio_filterbank(BANDS, WINDOW)};
     std::unique_ptr<fvec_t, Freed<del_fvec>> samples{new_fvec(STEP)}, found{new_fvec(2)}, strengths{new_fvec(BANDS)};
     std::unique_ptr<cvec_t, Freed<del_cvec>> tones{new_cvec(WINDOW)};
-    int rest = int(LONGEST_REST * rate); // samples of silence until now
+    int rest = int(LONGEST_REST * rate); // samples since the last sound; at first as after a long silence
     uint_t count = 0;                    // samples that wait for the next analysis
 };
 

@@ -29,13 +29,12 @@ private:
     std::unique_ptr<State> state;
 };
 
-// The times of all beats and onsets in a clip or in its first seconds. FindRhythm takes a while, and can be called on
-// any thread.
+// The times of beats and onsets. Finding them takes a while.
 struct Rhythm {
     std::vector<double> beats, onsets; // seconds
 };
-Rhythm FindRhythm(const Recording&);
-Rhythm FindRhythm(const Sound&, std::optional<double> seconds = {});
+Rhythm FindRhythm(const Recording&);                                 // can be called on any thread
+Rhythm FindRhythm(const Sound&, std::optional<double> seconds = {}); // analyses only the first `seconds`, if given
 
 // Reports the beats and the spectrum of what a source plays, when they are heard. Only works while there are listeners.
 class SoundAnalyser : public Component {

@@ -23,7 +23,7 @@ void Stream::Begin(double place) {
     pieces.clear();
     next = std::size_t(place * sound->rate);
     if (isLooping && next > End() && End() > LoopStart())
-        next = LoopStart() + (next - End()) % (End() - LoopStart()); // it starts after one or more loops
+        next = LoopStart() + (next - End()) % (End() - LoopStart()); // wraps a place after the end into the loop
     Feed(0);
     alSourcePlay(source);
 }
@@ -62,7 +62,7 @@ void Stream::Add(Piece piece) {
     if (spare.empty()) alGenBuffers(1, &spare.emplace_back());
     piece.buffer = spare.back();
     spare.pop_back();
-    // The mixer would play a single channel more quietly than two equal ones.
+    // Plays a single channel as two equal ones, because the mixer would make it quieter.
     std::vector<std::int16_t> both;
     const std::int16_t* samples = &sound->Samples()[piece.first * std::size_t(sound->channels)];
     if (sound->channels == 1) {
