@@ -23,16 +23,17 @@ struct HttpAnswer {
     HttpOutcome outcome = HttpOutcome::Waiting;
     int status = 0;
     std::string body;
-    std::string failure; // what went wrong, in words
+    std::string failure;
     std::vector<std::pair<std::string, std::string>> headers;
     float progress = 0; // 0 to 1, if the server has sent the length
 
     bool IsDone() const { return outcome != HttpOutcome::Waiting; }
 };
 
-// Sends requests without blocking. A request is cancelled when nobody waits for it any more, which means that nobody
-// holds its answer and the owner of `onDone` was destroyed. If nobody waited for it from the start, and it isn't for a
-// file, it is still sent. Requests with headers don't follow redirects, because the headers may hold secrets.
+// Sends requests without blocking. A request is cancelled once its result can't reach any code: its answer isn't
+// referenced any more, and the owner of `onDone` was destroyed. Requests without `onDone` whose answer was never kept
+// are completed nevertheless, unless they download a file. Requests with headers don't follow redirects, because the
+// headers may hold secrets.
 class Http {
 public:
     Http();

@@ -34,12 +34,13 @@ struct ICollisionListener {
     virtual void OnCollisionEnd(Collider&) {}
 };
 
-// CastRay and CollidersWithin only find enabled colliders on the given layers; on any layer if none are given.
 struct RayHit {
     Collider* collider = nullptr; // null if nothing was hit
     Vec3 place;
     float distance = 0;
 };
+
+// These only find enabled colliders on the given layers, or on any layer if none are given.
 RayHit CastRay(Vec3 from, Vec3 direction, float length, const std::vector<std::string>& layers = {});
 std::vector<Collider*> CollidersWithin(Vec3 center, float radius, const std::vector<std::string>& layers = {});
 
