@@ -1,4 +1,5 @@
-// Counts the memory allocations of a benchmark. Only one source file of a program may include it.
+// Counts the memory allocations of a benchmark. Only one source file of a program may include this header, because it
+// replaces `operator new`.
 #pragma once
 #include <cstdlib>
 #include <new>

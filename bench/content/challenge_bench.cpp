@@ -1,4 +1,4 @@
-// Challenges: how long the road map takes to open, and how much four goals add to the cost of a touch.
+// Challenges: how long their map takes to open, and how much time checking four goals adds to a frame.
 #include "game/core/player_data_store.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/gameplay/run/game_controller.h"
@@ -9,7 +9,7 @@
 
 namespace turnsong {
 
-// From the tap until the first frame with the road map is drawn: at most 100 ms.
+// From the tap until the first frame with the map is drawn: at most 100 ms.
 static void RoadMapOpens(benchmark::State& state) {
     for (auto _ : state) {
         Stage stage("", {.width = 1080, .height = 1920});
@@ -26,7 +26,8 @@ static void RoadMapOpens(benchmark::State& state) {
 }
 BENCHMARK(RoadMapOpens)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
 
-// Arg 0: a frame in which nothing happens. Arg 1: a frame after a touch, which may take at most 50 µs more.
+// Arg 0: frames in which nothing happens. Arg 1: the score changes in every frame, so the goals are checked each time.
+// This may take at most 50 µs more.
 static void FrameOfChallenge(benchmark::State& state) {
     Stage stage;
     StartGame(stage.app);

@@ -19,7 +19,8 @@ static void Show(Stage& stage) {
     stage.app.renderer.TakePicture(stage.game);
 }
 
-// It may take 500 ms until the home screen accepts touches. The hub, a page and the settings may take 100 ms each.
+// The first frame of the home screen may take 500 ms, including the start of the game. The hub, the settings and the
+// list of songs may take 100 ms each.
 static void FirstScreens(benchmark::State& state) {
     for (auto _ : state) {
         std::unique_ptr<Stage> stage;

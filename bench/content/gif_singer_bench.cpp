@@ -1,6 +1,6 @@
 // Loads a singer with ten GIFs of ten pictures each, 350 x 320 pixels. The singer must move within 1 s and take at most
-// 100 MB. Until then no frame may take longer than 16 ms, including drawing. Only the CPU time of the main thread
-// counts, because without a window it waits for the decoders.
+// 100 MB. Until it moves, no frame may take more than 16 ms of the main thread's CPU time, including drawing. The time
+// that a frame waits for the decoders doesn't count, because with a window it wouldn't wait.
 #include "engine/video/video.h"
 #include "game/gameplay/stage/character_gif.h"
 #include "game/tools/beatmap_convert/ffmpeg.h"
@@ -49,7 +49,8 @@ static void GifSinger(benchmark::State& state) {
         const auto begin = Clock::now();
         singer.SetCharacterData(data);
         singer.RefreshGif();
-        for (int frames = 0; frames < 10; frames += singer.IsLoaded()) { // the GIF's second picture comes after 0.1 s
+        // Runs for ten frames (0.17 s) after loading, because the GIF shows its second picture only after 0.1 s.
+        for (int frames = 0; frames < 10; frames += singer.IsLoaded()) {
             const double frame = Milliseconds();
             stage.Frame();
             stage.app.renderer.Draw(stage.game);

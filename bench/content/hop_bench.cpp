@@ -1,4 +1,5 @@
-// The hopping mode: the cost of computing a frame with a chart of 20,000 notes, and of drawing one.
+// The hopping mode: how long it takes to compute a frame with a chart of 20,000 notes, and to draw a frame of a normal
+// song.
 #include "bench/allocations.h"
 #include "game/modes/hop/plinkaro_game_controller.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
@@ -43,7 +44,8 @@ static void RoadWith20000Notes(benchmark::State& state) {
 }
 BENCHMARK(RoadWith20000Notes)->Unit(benchmark::kMicrosecond)->Iterations(2000);
 
-// Arg 0: a song on the lanes. Arg 1: the same song on the road, which may take at most 50 % longer.
+// Draws a frame of a song. Arg 0: in the normal mode, with lanes. Arg 1: in the hopping mode, which may take at most
+// 50 % longer.
 static void PictureOfASong(benchmark::State& state) {
     Stage stage;
     StartGame(stage.app);

@@ -14,15 +14,15 @@ static double Worked() {
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-// "Wide Awake" with film, fountains, letters and coffee, drawn at the size of a phone. Once the music plays, no frame
-// may take more than 16 ms: "worst" is the slowest one.
+// The song "Wide Awake" with its film, fountains, letters and coffee, drawn with 540 x 960 pixels. Once the music
+// plays, no frame may take more than 16 ms. "worst" is the slowest one, in ms, and "usual" the average.
 static void LanternShow(benchmark::State& state) {
     for (auto _ : state) {
         Stage stage;
         StartGame(stage.app);
         OpenSong(stage.app, "wideawake", DifficultMode::normal, GameMode::FreePlay);
         stage.RunUntil([] { return GameController::THIS && GameController::THIS->clock.time > 0; });
-        stage.app.renderer.Draw(stage.game); // what is drawn for the first time takes longer
+        stage.app.renderer.Draw(stage.game); // not measured, because the first frame takes longer
         SimulatedPlayer player(stage.app.input);
         double worst = 0, sum = 0;
         int frames = 0;

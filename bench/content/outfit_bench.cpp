@@ -1,6 +1,6 @@
-// A frame of a song. In the first row the player wears only default items. In the others they wear another item of each
-// kind, which may take at most 50 µs more. The screen is tiny, so that the software renderer hardly adds time that a
-// phone's GPU would take.
+// A frame of a song. With argument 0, the player wears only default items. With the others, they wear another item of
+// each kind, which may take at most 50 µs more. The screen is tiny, so that filling pixels hardly takes time: on a
+// phone, that is the GPU's work.
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"

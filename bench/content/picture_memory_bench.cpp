@@ -23,7 +23,7 @@ static double MostHeld(Stage& stage, const std::string& song, GameMode mode) {
     std::size_t most = 0;
     bool hasBegun = false, hasEnded = false;
     for (int frame = 0; !hasEnded && frame < maxFrames; ++frame) {
-        // In the dinner mode, this starts the next song or eats its food.
+        // The dinner mode waits for taps on its dishes: first to start a song, then to eat the food that it earned.
         for (Disk* dish : stage.game.FindAll<Disk>()) dish->OnClick();
         player.Step(1.0 / framesPerSecond);
         stage.Frame();

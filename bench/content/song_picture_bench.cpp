@@ -1,4 +1,4 @@
-// What a frame of a song costs to draw without a GPU, where each covered pixel counts.
+// How long it takes to draw a frame of a song without a GPU.
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
@@ -19,7 +19,7 @@ static void DrawSong(benchmark::State& state, GameMode mode, bool hasStrips, Sta
     for (auto _ : state) stage.app.renderer.Draw(stage.game);
 }
 
-// Arg 0: without the dark strips below the lanes. Arg 1: with them, which may take a tenth more.
+// Arg 0: without the dark strips behind the lanes. Arg 1: with them, which may take a tenth longer.
 static void SongPicture(benchmark::State& state) { DrawSong(state, GameMode::StoryMode, state.range(0) == 1); }
 BENCHMARK(SongPicture)->Arg(0)->Arg(1)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(200);
 
@@ -37,7 +37,7 @@ BENCHMARK_CAPTURE(PhonePicture, memory, nullptr)->Apply(OnPhone);
 BENCHMARK_CAPTURE(PhonePicture, memory_by_library, "software")->Apply(OnPhone);
 BENCHMARK_CAPTURE(PhonePicture, opengl, "opengl")->Apply(OnPhone);
 
-// A wide screen has as many pixels as a tall one, and may take a fifth longer.
+// The wide screen has as many pixels as the tall one of SongPicture. Drawing it may take a fifth longer.
 static void WideSongPicture(benchmark::State& state) { DrawSong(state, GameMode::FreePlayLandscape, true); }
 BENCHMARK(WideSongPicture)->Unit(benchmark::kMillisecond)->Iterations(200);
 

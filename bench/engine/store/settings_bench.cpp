@@ -30,7 +30,7 @@ void ReadTenThousandValues(benchmark::State& state) {
 }
 BENCHMARK(ReadTenThousandValues)->Unit(benchmark::kMicrosecond);
 
-// Only the calls count, which are what a frame of the game pays for. They write nothing to the disk.
+// Measures only SetInt, which the game calls during a frame. The changes are written to the disk later.
 void WriteTenThousandValues(benchmark::State& state) {
     const auto keys = Keys();
     File file;
@@ -61,7 +61,7 @@ void SaveTenThousandValues(benchmark::State& state) {
 }
 BENCHMARK(SaveTenThousandValues)->Unit(benchmark::kMicrosecond);
 
-// The same with SQLite alone: one transaction, one prepared statement.
+// For comparison with SaveTenThousandValues: SQLite alone, with one transaction and one prepared statement.
 void SaveTenThousandValuesByHand(benchmark::State& state) {
     const auto keys = Keys();
     File file;

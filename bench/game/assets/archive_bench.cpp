@@ -1,4 +1,4 @@
-// A stage of ten megabytes: from a folder, like the game's own, and from an archive, like a downloaded one.
+// Loads a stage of ten megabytes: from a folder, like the game's own, and from an archive, like a downloaded one.
 #include "engine/app/app.h"
 #include "engine/store/archive.h"
 #include <benchmark/benchmark.h>

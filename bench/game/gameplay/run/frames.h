@@ -14,8 +14,8 @@ inline std::size_t AllocationsOfAnIdleFrame() {
     return allocations - before;
 }
 
-// Measures frames of a run's logic. `eventful` returns a value that changes when a note appears, is hit or leaves: only
-// then may a frame allocate memory.
+// Measures how long a frame of game logic takes, and counts the allocations of quiet frames, which should make none. A
+// frame is quiet if the value that `eventful` returns stays the same, because no note appears, is hit or leaves.
 template<class Eventful> void MeasureFrames(benchmark::State& state, SongRun& run, Eventful eventful) {
     const std::size_t idle = AllocationsOfAnIdleFrame();
     std::vector<double> times;

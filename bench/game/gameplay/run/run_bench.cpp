@@ -1,4 +1,4 @@
-// A song run, headless: a frame of game logic with full lanes, and a whole song from its loading to its end.
+// A song, headless: a frame of game logic with full lanes, and a whole song from its loading to its end.
 #include "bench/game/gameplay/run/frames.h"
 
 namespace turnsong {
