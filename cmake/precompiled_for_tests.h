@@ -1,3 +1,2 @@
-// Precompiled for all tests.
 #include "precompiled.h"
 #include <gtest/gtest.h>

@@ -83,7 +83,8 @@ App::App(Options options)
     if (options.hasWindow) device.language = SystemLanguage();
     else clock.RunByHand(options.date);
     hasWindow = options.hasWindow;
-    // ms that each frame waits for answers from servers. Without a window, thousands of frames would pass otherwise.
+    // ms that each frame waits for answers from servers. Frames without a window are so short that otherwise thousands
+    // would pass before an answer.
     const int patience = options.hasWindow ? 0 : 5;
     game.onBegin.Add(ForEver(), [this, patience] {
         input.BeginFrame(clock.frameStart);
@@ -124,7 +125,9 @@ public:
     }
 
 private:
-    static constexpr double SHORTEST_WAIT = 0.0005, SPARE = 0.002; // seconds
+    // Seconds. If Show takes less than SHORTEST_WAIT, it hasn't waited for the refresh. Frames begin SPARE earlier than
+    // necessary, in case one takes longer than usual.
+    static constexpr double SHORTEST_WAIT = 0.0005, SPARE = 0.002;
 
     std::array<double, 30> busy{};
     std::size_t next = 0;

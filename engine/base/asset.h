@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Data that is read from a file, such as a song list, a reward or a filter. Everything that refers to an asset shares
-// it, and so do copies of a component. A file can name any type that derives from the one that a field asks for.
+// Data that is read from a file, such as a song list, a reward or a filter. Assets are shared, even if the component
+// that refers to them is copied. A field can also be given an asset of a derived class.
 class Asset : public Thing {
 public:
     std::string name;

@@ -54,7 +54,7 @@ private:
             tasks.pop_front();
             lock.unlock();
             run();
-            run = nullptr; // while unlocked: it may take a while to free a result that nobody wants any more
+            run = nullptr; // before locking, because it can take long to free a result that nobody has fetched
             lock.lock();
         }
     }

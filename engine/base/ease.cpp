@@ -42,7 +42,7 @@ float Eased(Ease ease, float t) {
     if (t <= 0) return 0;
     if (t >= 1) return 1;
     if (ease == Ease::Linear) return t;
-    const int index = int(ease) - 1, half = index % 3; // In, Out, InOut of each family
+    const int index = int(ease) - 1, half = index % 3; // half: 0 for In, 1 for Out, 2 for InOut
     const auto family = Ease(index - half + 1);
     if (half == 0) return Begin(family, t);
     if (half == 1) return 1 - Begin(family, 1 - t);

@@ -174,7 +174,7 @@ private:
             Fault("has no known type");
             return nullptr;
         }
-        if (type->fields.size() == TypeOf<Asset>().fields.size()) { // no fields: a picture, a sound or a template
+        if (type->fields.size() == TypeOf<Asset>().fields.size()) { // pictures, sounds and templates add no fields
             Fault("a " + std::string(type->name) + " lies in a file of its own, which is named here");
             return nullptr;
         }
@@ -201,7 +201,7 @@ public:
     void Visit(float& value) override { *at = Exact(value); }
     void Visit(double& value) override { *at = value; }
     void Visit(std::string& value) override { *at = value; }
-    void Visit(int& value, std::span<const std::string_view>) override { *at = value; } // servers expect numbers
+    void Visit(int& value, std::span<const std::string_view>) override { *at = value; } // enums: servers expect numbers
     void Visit(Color& value) override {
         float parts[] = {value.r, value.g, value.b, value.a};
         Visit(std::span<float>(parts));

@@ -39,7 +39,7 @@ public:
     virtual void Visit(AssetPtr&, const Type& wanted, bool (*fits)(Asset&)) = 0;
     virtual void Visit(Argument&) = 0;
     virtual void Visit(const Type&, void* record) = 0;
-    virtual std::size_t Begin(std::size_t size) = 0; // starts a list: gets its length, returns the length to give it
+    virtual std::size_t Begin(std::size_t size) = 0; // starts a list of this size; returns its new size
     virtual void Item(std::size_t index) = 0;
     virtual void End() = 0;
 };

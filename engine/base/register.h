@@ -53,10 +53,11 @@ private:
         if constexpr (!std::is_same_v<typename C::ItsBase, NoBase>)
             ListFields<typename C::ItsBase>(type, sample, begin);
         sample.C::ListFields([&](const char* names = "", auto&... fields) {
+            // An array instead of a fold expression, which the compiler limits to 256 fields.
             const int each[] = {0, (AddField(type, names, reinterpret_cast<char*>(&fields) - begin,
                                              &kindOf<std::remove_reference_t<decltype(fields)>>),
                                     0)...};
-            (void)each; // not a fold expression, because that allows only 256 fields
+            (void)each;
             (void)names;
         });
     }

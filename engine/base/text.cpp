@@ -264,7 +264,8 @@ static std::u32string JoinParts(const std::u32string& letters) {
     return joined;
 }
 
-// Players don't remember the blanks and punctuation of a name. Line breaks stay, so that no match spans two lines.
+// Removes blanks and punctuation, because players don't remember those of a name. Keeps line breaks, so that no match
+// spans two lines.
 std::string ForSearch(std::string_view text) {
     std::u32string letters = FromUtf8(RemoveAccents(text));
     std::ranges::transform(letters, letters.begin(), NormaliseWidthAndKana);

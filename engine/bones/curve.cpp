@@ -2,7 +2,8 @@
 
 namespace engine {
 
-// Distance from a point to its control point, relative to the distance to the next point. Keeps circles round.
+// Distance from a point to its control point, as a share of the distance to the neighbouring point. With this value, a
+// curve through points on a circle is nearly round.
 constexpr float HANDLE = 0.34f;
 constexpr std::size_t STEPS = 4; // straight lines that make up the curve from one given point to the next
 

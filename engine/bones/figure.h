@@ -13,7 +13,7 @@ enum class Attachment {
 };
 NAMED_VALUES(Attachment, Flexible, Rigid, Upright)
 
-// What a bone looks like at rest.
+// One of the pictures of a bone, as it is at rest.
 struct BonePicture {
     int look = -1;          // visible only while the bone has this look (a face, for example); -1: with every look
     Vec2 from, to;          // its upper left and lower right corner in the figure

@@ -22,7 +22,7 @@ struct Device {
     int frameRate = 0;        // the game's limit, in frames per second; 0 for none
 
     std::vector<std::string> openedLinks;
-    int vibrations = 0; // number of vibrations so far
+    int vibrations = 0;
     bool isVibrationOn = true;
     int reviewRequests = 0;           // times that the player was asked to rate the game
     bool opensLinks = false;          // opens links in the browser; otherwise they are only added to `openedLinks`
@@ -30,7 +30,7 @@ struct Device {
 
     void TakeId(Settings&); // loads the stored id, or creates and stores one
 
-    // Opens a web address. Refuses all others and returns false, because links can come from servers.
+    // Opens a web address. Returns false for any other link, without opening it, because links can come from servers.
     bool OpenLink(const std::string& address);
     void Copy(const std::string& text);
     std::string ClipboardText() const;
