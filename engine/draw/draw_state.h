@@ -20,7 +20,7 @@ struct ClipArea {
 struct DrawState {
     bool isOnCanvas = false;
     int sortingOrder = 0;  // the outermost canvas's order
-    int orderOnCanvas = 0; // sum of the orders of the canvases nested in the outermost one
+    int orderOnCanvas = 0; // sum of the orders of all canvases that the object is on, except the outermost
     Color tint;
     const ClipArea* clip = nullptr; // null if nothing is clipped
 };
@@ -34,8 +34,8 @@ public:
     virtual bool Clips(Box& local) const { return false; } // if true, hides everything outside of `local`
 };
 
-// Sort key of a drawable; later ones are drawn over earlier ones. Sorts by sorting order, then as in the object tree.
-// Drawables on a canvas are sorted by the canvas's order first, and by their own among each other.
+// Sort key of a drawable; those with greater keys are drawn over the others. Sorts by sorting order, then as in the
+// object tree. For drawables on a canvas, the canvas's sorting order counts first, then their own.
 struct DrawOrder {
     int order = 0, orderOnCanvas = 0, index = 0;
 

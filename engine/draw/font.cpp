@@ -185,7 +185,7 @@ std::vector<Line> BreakLines(const std::vector<Piece>& pieces, float width, bool
 
 std::vector<Line> BreakLines(const std::vector<Piece>& pieces, float width) {
     std::vector<Line> full = BreakLines(pieces, width, false);
-    if (full.size() == 1) return full; // nearly all texts fit on one line
+    if (full.size() == 1) return full; // true for nearly all texts, so the second attempt is rare
     std::vector<Line> phrases = BreakLines(pieces, width, true);
     return phrases.size() > full.size() ? full : phrases;
 }

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-constexpr float MIN_SAVED = 0.1f;     // share of the original picture's memory; it isn't packed to save less
+constexpr float MIN_SAVED = 0.1f;     // a picture is packed only if that saves this share of its memory
 constexpr int LINE_HEIGHT = CELL + 2; // pixels: a cell with its border
 
 namespace {
@@ -71,7 +71,7 @@ Laid LayInLines(std::span<const InkRun> runs, int width) {
     return laid;
 }
 
-// Tries several widths for which the result is roughly square, and returns the smallest.
+// Tries several widths for which the result is roughly square, and returns the result with the smallest area.
 Laid LayTightly(std::span<const InkRun> runs) {
     float length = 0;
     for (const InkRun& run : runs) length += float(LengthOf(run));

@@ -13,7 +13,7 @@ struct InkRun {
     bool isPlain = false; // all columns of pixels are equal, so only one is stored
 };
 
-// How a picture was packed. If there are no runs, it wasn't.
+// How a picture was packed. If there are no runs, it is drawn as a whole.
 struct Packing {
     std::vector<InkRun> runs; // row by row
     Vec2 cells;               // size of the original picture, in cells; can be fractional

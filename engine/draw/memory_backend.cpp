@@ -156,7 +156,7 @@ ConstRow MemoryBackend::UprightRow(const SDL_Surface& picture, const InkRun& run
                                    int left, int y, std::size_t count) {
     const SamplePosition u = across.PositionAt(left), v = down.PositionAt(y);
     const std::int64_t above = down.Within(v.Whole()), below = down.Within(v.Whole() + 1);
-    const int aside = run.x - run.left * CELL, under = run.y - run.top * CELL; // from original to packed picture
+    const int aside = run.x - run.left * CELL, under = run.y - run.top * CELL; // packed minus original position
     const ConstRow upper = RowOf(picture, above + under), lower = RowOf(picture, below + under);
     const Row row = Row(made).first(count);
     if (run.isPlain) {
@@ -207,8 +207,8 @@ void MemoryBackend::AddTriangle(const Paint& paint, const std::array<SDL_Vertex,
     const float area = ab.x * ac.y - ac.x * ab.y;
     if (!(std::abs(area) >= SMALLEST_AREA)) return; // also true if a coordinate is NaN
 
-    // Returns the position in the picture that is shown at a place, relative to `a`, and how it changes from one pixel
-    // of the screen to the next.
+    // Returns which position of the picture, along one axis, is shown at a place on the screen, and how much it changes
+    // from one pixel of the screen to the next. The place is relative to `a`.
     const auto sampleFrom = [&](Vec2 place, float SDL_FPoint::* axis, int side) {
         const float size = float(side) * ONE, atA = a.tex_coord.*axis * size;
         const float toB = b.tex_coord.*axis * size - atA, toC = c.tex_coord.*axis * size - atA;

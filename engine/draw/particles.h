@@ -22,7 +22,7 @@ public:
     float drag = 0;             // air resistance: speed falls by a factor of e^-drag each second
     float tumble = 0;           // turns per second around their vertical axis, so that paper and petals show their edge
     float swing = 0;            // degrees that they rock to each side, like a feather
-    Color endColor{1, 1, 1, 0}; // tint at the end of a particle's life, multiplied with `color`; mostly changes late
+    Color endColor{1, 1, 1, 0}; // `color` is multiplied with it by the end of a particle's life, slowly at first
     float endSize = 0;          // size at the end of a particle's life, relative to its initial size
 
     static inline float share = 1; // for all emitters: factor for the number of particles; lower on slow devices

@@ -65,7 +65,7 @@ public:
     Image32 TakePicture(Game&); // draws a new frame, and returns it
     // False if a picture was missing or blurred in the last frame, because it is still being rasterised.
     bool IsComplete() const;
-    // A picture that was missing in the last frame, or drawn from less than half its size; null if there was none.
+    // A picture that was missing in the last frame, or enlarged to more than twice its size; null if there was none.
     const Texture* MissingTexture() const;
 
     // Rasterises pictures before they are drawn, as many as a frame has time for. Removes those that fail from the

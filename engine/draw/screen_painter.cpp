@@ -3,7 +3,7 @@
 
 namespace engine {
 
-constexpr float SHARP_ERROR = 0.1f;  // pixels; letters are moved to whole pixels if that changes their size by less
+constexpr float SHARP_ERROR = 0.1f;  // pixels; letters are moved to whole pixels unless that changes their size by more
 constexpr float NEAREST = 0.05f;     // units from a perspective camera; nothing nearer is seen
 constexpr float MAX_TILT = 0.001f;   // a picture faces the camera if it is tilted by less than this share of its side
 constexpr float PIECES_PER_FOLD = 6; // pieces along a picture whose far end is twice as far away as its near end

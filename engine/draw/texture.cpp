@@ -7,14 +7,14 @@
 
 namespace engine {
 
-constexpr float MAX_STRETCH = 1.3f; // limit for stretching a raster; covers the short zoom when a song begins
-constexpr float MIN_SCALE = 0.5f;   // smallest raster, relative to the usual scale; smaller pictures usually grow
+constexpr float MAX_STRETCH = 1.3f; // limit for stretching a raster; enough for most of the zoom when a song begins
+constexpr float MIN_SCALE = 0.5f;   // smallest raster, relative to the usual scale; smaller pictures usually grow soon
 constexpr float MAX_SCALE = 64;
 constexpr float MAX_PIXELS = 4096;      // along one side of a raster
 constexpr float SOFT_AREA = 512 * 512;  // pixels; limit for strongly enlarged pictures, such as soft glows
 constexpr float LARGE_AREA = 256 * 256; // pixels; SVGs above this are rasterised before they are first drawn
-constexpr float MAX_AREA = 1 << 20;     // pixels; above the usual scale, a raster is stretched beyond this size
-constexpr int OLD_SCREEN_SIZE = -99;    // step of a raster for the screen's previous size; all others are better
+constexpr float MAX_AREA = 1 << 20;  // pixels; limit for rasters above the usual scale; larger pictures are stretched
+constexpr int OLD_SCREEN_SIZE = -99; // step of a raster for the screen's previous size; any other is preferred
 
 int RasterStep(float scale, float usualScale) {
     int step; // the binary logarithm, rounded up; frexp is faster than log2

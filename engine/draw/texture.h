@@ -19,12 +19,12 @@ struct PaintTarget {
     float usualScale = 1;                            // screen pixels per design pixel for most pictures
     int prepareCall = 0;                             // number of the current call of Renderer::Prepare
     std::chrono::steady_clock::time_point waitUntil; // a frame waits until then for pictures that aren't ready
-    // If true, another size is stretched until the right one is ready. The frame only waits for pictures that have no
-    // size at all.
+    // If true, another size is stretched until the right one is ready. The frame only waits for pictures of which no
+    // size is ready.
     bool takesOtherSizes = false;
 
     mutable bool isComplete = true;           // false once a picture was missing or blurred
-    mutable const Texture* missing = nullptr; // the last one that was missing, or drawn from less than half its size
+    mutable const Texture* missing = nullptr; // the last one that was missing, or enlarged to more than twice its size
     mutable std::vector<Texture*> renewed;    // rasterised for the screen's new size, so call FreeOldScreenSize later
 };
 
@@ -33,7 +33,7 @@ struct SizedPicture {
     SDL_Texture* texture = nullptr;      // null if it is drawn in memory
     std::shared_ptr<SDL_Surface> pixels; // null if the GPU draws it. ARGB8888 with premultiplied alpha
     Packing packing;
-    bool isOpaque = false; // true if every pixel is opaque
+    bool isOpaque = false;
     std::size_t bytes = 0;
 };
 
