@@ -296,6 +296,7 @@ void SoundDevice::Output::Follow(Channel& channel) {
         ApplySettings(channel);
         return JoinIfReady(channel);
     }
+    if (!channel.stream) return; // no clip, or too many sounds play now; then Step tries again
     if (source.IsClipPlaying() && source.IsOver()) source.isPlaying = source.isLooping;
     if (!source.IsClipPlaying()) {
         if (std::exchange(channel.isRunning, false)) alSourceStop(channel.id);

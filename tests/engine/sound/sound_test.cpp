@@ -262,6 +262,18 @@ TEST_F(Sounds, ShortSoundsOverlapAndEndWithTheirSource) {
 }
 
 // The other source plays the inverted sound from the start, so both are silent once the late one joins in sync.
+TEST_F(Sounds, ASoundThatIsOneTooManyIsSilentUntilThereIsRoom) {
+    Begin({.isSilent = true});
+    SoundSource& busy = AddSource();
+    while (!log.Has("Too many sounds at once")) busy.PlayOneShot(MakeSound(0.5));
+    SoundSource& music = AddSource(MakeSound(5));
+    music.Play();
+    Run(0.1);
+    EXPECT_EQ(music.Time(), 0);
+    Run(1);
+    EXPECT_GT(music.Time(), 0);
+}
+
 TEST_F(Sounds, ASoundThatIsDecodedLateJoinsInSync) {
     for (const bool isOnce : {false, true}) {
         Begin({.isSilent = true, .recordTo = recording});
