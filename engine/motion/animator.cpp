@@ -87,9 +87,21 @@ void Animator::SetController(std::shared_ptr<AnimationController> other) {
     TakeController();
 }
 
+// Other animators may use the same controller, so each mistake is logged only once.
+static void RemoveTransitionsToUnknownStates(AnimationController& controller) {
+    const auto isBroken = [&](const AnimatorTransition& transition) {
+        if (controller.Find(transition.to)) return false;
+        LogError("{} has no state {} to go to", controller.name, transition.to);
+        return true;
+    };
+    std::erase_if(controller.fromAny, isBroken);
+    for (AnimatorState& state : controller.states) std::erase_if(state.transitions, isBroken);
+}
+
 void Animator::TakeController() {
     if (taken == controller) return;
     taken = controller;
+    if (taken) RemoveTransitionsToUnknownStates(*taken);
     now = next = {};
     if (taken && !taken->states.empty()) now.state = &taken->states.front();
     triggers.clear();
@@ -164,13 +176,11 @@ void Animator::TakeTransition() {
 
 void Animator::Enter(const AnimatorTransition& transition) {
     std::erase(triggers, transition.trigger);
-    const AnimatorState* state = taken->Find(transition.to);
-    if (!state) return LogError("{} has no state {} to go to", taken->name, transition.to);
     blend = transition.blend;
     blended = 0;
     // Shows how far the old clip has come in this frame. Values that the next state doesn't change stay like that.
     if (blend <= 0) Show(now, 1);
-    (blend > 0 ? next : now) = {state};
+    (blend > 0 ? next : now) = {taken->Find(transition.to)};
 }
 
 void Animator::Show(const Playing& playing, float weight) const {

@@ -98,6 +98,17 @@ TEST_F(AnimatorTest, TriggersWaitUntilATransitionUsesThem) {
     EXPECT_EQ(animator.StateName(), "idle") << "without a trigger, at the end of the clip";
 }
 
+TEST_F(AnimatorTest, SkipsTransitionsToUnknownStatesAndLogsThemOnce) {
+    auto misspelled = std::make_shared<AnimationController>();
+    misspelled->name = "moves";
+    misspelled->states = {{.name = "idle", .transitions = {{.to = "sinng"}, {.to = "sing"}}}, {.name = "sing"}};
+    animator.SetController(misspelled);
+    Run(3);
+    EXPECT_EQ(animator.StateName(), "sing");
+    ASSERT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.lines[0].text, "moves has no state sinng to go to");
+}
+
 TEST_F(AnimatorTest, ParametersAndSpeedSetThePlaybackRate) {
     Run(5);
     EXPECT_NEAR(animator.StateTime(), 0.5f, 1e-5f);
