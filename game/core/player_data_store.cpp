@@ -12,7 +12,7 @@ namespace turnsong {
 
 using std::string;
 
-// Older keys, from before each mode had keys of its own.
+// Older keys, without the name of a mode. Some modes have a prefix before the id instead, see `oldSongKey`.
 static constexpr Stored<int, string> OldSongUnlock{"unlock_song_{}"}, OldSongAdsWatched{"ads_song_{}"},
     OldHighScore{"high_score_{}"};
 

@@ -25,10 +25,10 @@ public:
     // ---- flags of this session (from the start of the app to its end). They are never stored
     static inline bool& IsDebugMode = DebugLog::isOn;
     static inline bool IsNewSession = true;         // until the home screen has counted this session
-    static inline bool IsFirstTutorialPlay = false; // the first session ever, which begins with the tutorial
+    static inline bool IsFirstTutorialPlay = false; // during the tutorial song with which the first session ever begins
     static inline bool IsFreeRevivalUsed = false;
     static inline bool IsLoginBonusPopupShown = false;
-    static void ResetFlags(); // called at the start of the game
+    static void ResetFlags(); // called when the game starts, and when the player deletes all data
 
     // ---- coins; nothing prevents a negative balance, so callers have to check it before they spend
     static constexpr Stored<int> GetCoins{"PlayerCoin", &GameConfig::DEFAULT_PLAYER_COIN};
@@ -116,7 +116,8 @@ public:
     static void SetMoreCoinResetDate(Date time) { GetMoreCoinResetDate.Set(Midnight(time)); }
     static constexpr Stored<Date> GetLastRateGameShowTime{"last_time_show_rate_game"};
     static constexpr StoredWriter SetLastRateGameShowTime{GetLastRateGameShowTime};
-    static constexpr Stored<Date> GetLastTimeOutGame{"last_time_out_game"}; // when the player left by tapping a banner
+    // When the player left the game by tapping an ad banner during a song. Deleted when they come back.
+    static constexpr Stored<Date> GetLastTimeOutGame{"last_time_out_game"};
     static constexpr StoredWriter SetLastTimeOutGame{GetLastTimeOutGame};
 
     // ---- counters
@@ -127,7 +128,7 @@ public:
     static constexpr Stored<int> GetPlaySongCount{"number_time_play_song", Saving::AtOnce}; // started runs of songs
     static constexpr StoredWriter SetPlaySongCount{GetPlaySongCount};
     static void IncreasePlaySongCount() { GetPlaySongCount.Add(1); }
-    static constexpr Stored<int> GetAdAccumulateAdCount{"NumberAdAccumulateReward"}; // ads since the last reward
+    static constexpr Stored<int> GetAdAccumulateAdCount{"NumberAdAccumulateReward"}; // ads today, since the last reward
     static constexpr StoredWriter SetAdAccumulateAdCount{GetAdAccumulateAdCount};
     static constexpr Stored<int> GetAdAccumulateRewardsToday{"NumberTimeReceiveAdAccumulateReward"};
     static constexpr StoredWriter SetAdAccumulateRewardsToday{GetAdAccumulateRewardsToday};
@@ -145,7 +146,7 @@ public:
     static void SetCachedPlayerPPList(const std::string& json) {
         PlayerPPList.Set(GameConfig::PP_RANKING_TABLE_KEY, json);
     }
-    static constexpr Stored<std::string, Id> GetCachedSongPPList{"ListSongPPCached_{}"}; // by board key
+    static constexpr Stored<std::string, Id> GetCachedSongPPList{"ListSongPPCached_{}"}; // by player id
     static constexpr StoredWriter SetCachedSongPPList{GetCachedSongPPList};
     static constexpr Stored<std::string> GetDownloadedSongDataUrl{"SongDataUrlDownloaded"};
     static constexpr StoredWriter SetDownloadedSongDataUrl{GetDownloadedSongDataUrl};
@@ -155,7 +156,7 @@ public:
     // ---- other markers
     static Date::duration GetDebugTimeOffset();
     static void SetDebugTimeOffset(Date::duration offset); // 0 removes the offset
-    static bool CheckAndStoreAppVersion();                 // returns false in the first session of each version
+    static bool CheckAndStoreAppVersion(); // returns false if the version has changed since the last call
     static constexpr Stored<std::string> GetCountryCode{"country_code"};
     static constexpr StoredWriter SetCountryCode{GetCountryCode};
     static constexpr Stored<bool> IsLatencyDialogShown{"is-show-dialog-adjust-latency-audio"};

@@ -33,8 +33,8 @@ static void Stamp(const Stored<std::string>& value, Date time) {
     else value.Set(StampOf(time));
 }
 
-// A time in the distant future counts as expired, too. The clock must have been ahead, and nothing would be downloaded
-// until that time.
+// Returns true if the time is missing, or more than `hours` ago. Also if it is that far in the future: the clock must
+// have been wrong, and otherwise nothing would be downloaded until then.
 static bool IsOlderThan(int hours, const Stored<std::string>& value) {
     const auto age = HoursSince(value(), The<Clock>().LocalNow());
     return !age || std::abs(*age) > hours;

@@ -29,7 +29,8 @@ public:
     static constexpr StoredWriter SetPlayerAvatarId{GetPlayerAvatarId};
     static constexpr Stored<int> GetPlayerAvatarNumber{"PlayerAvatarKey"};
     static constexpr StoredWriter SetPlayerAvatarNumber{GetPlayerAvatarNumber};
-    // Random ids, which are created at the first call and then stored. The second one is public: leaderboards show it.
+    // Random ids, which are created at the first call and then stored. The second one is public: other players receive
+    // it with the leaderboards.
     std::string GetBackupDataId();
     std::string GetBoardPlayerId();
     static constexpr Stored<std::string> BoardPlayerId{"BoardPlayerIdKey"};

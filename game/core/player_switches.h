@@ -16,7 +16,8 @@ struct PlayerSwitches {
     static constexpr Stored<bool> IsShowFPS{"is_show_fps", true}, IsShowSongLength{"is_show_song_length", true};
     static constexpr Stored<bool> IsShowNoteSplash{"is_show_note_splash", true};
     static constexpr Stored<bool> isFlashLightEnable{"IsFlashLightEnable", true, Saving::AtOnce};
-    static constexpr Stored<bool> IsCombineNote{"is_combine_note", true, Saving::AtOnce}; // reduces chords to two notes
+    // On easy and normal, reduces the player's chords to two notes.
+    static constexpr Stored<bool> IsCombineNote{"is_combine_note", true, Saving::AtOnce};
     static constexpr Stored<bool> TapAreaTransparentEnabled{"tap_area_transparent", true};
     static constexpr Stored<bool> MultiNoteHitEffectEnable{"multi_note_hit_effect", true};
     static constexpr Stored<bool> HasWirelessHeadphones{"has_wireless_headphones"}; // set by the player, not detected

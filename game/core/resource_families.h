@@ -41,8 +41,8 @@ inline constexpr ResourceFamily RESOURCE_FAMILIES[] = {
 
 std::string DefaultId(std::string_view prefix); // "" if there is no such family
 
-// Registers a function that lists the ids of a family. The code that loads a family's collection calls it. Without such
-// a function, ResourceIds returns none.
+// Sets the function from which ResourceIds gets the ids of a family. The code that loads the family's collection does
+// this. Without such a function, ResourceIds returns an empty list.
 void RegisterResourceList(const std::string& prefix, std::function<std::vector<std::string>()> ids);
 std::vector<std::string> ResourceIds(const std::string& prefix);
 

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// The information about the current game that the player's stored data depends on. LevelController provides it:
+// The current event and song list. The keys of some stored values depend on them. LevelController provides this:
 //     Provide<Session> provided{*this};
 class Session {
 public:

@@ -7,9 +7,10 @@
 
 namespace turnsong {
 
-constexpr float lowestLine = -5.6f, highestLine = 0; // units; the line can be seen and touched between them
+// The judgement line can be seen and touched between these heights, in world units.
+constexpr float lowestLine = -5.6f, highestLine = 0;
 constexpr int minFPS = 30;
-constexpr std::array particleShares{0.25f, 0.5f, 1.0f, 1.5f}; // share of the particles for each quality level
+constexpr std::array particleShares{0.25f, 0.5f, 1.0f, 1.5f}; // factor for the number of particles, by quality level
 constexpr float minSensitivity = 0.5f, maxSensitivity = 10;
 
 // ---- notes and their line

@@ -32,7 +32,7 @@ public:
     static constexpr StoredWriter SetTapAreaPositionSetting{TapAreaOption};
     static bool HasCustomTapAreaPosition();
     static constexpr StoredWriter SetCustomTapAreaPosition{CustomTapArea};
-    static float TapAreaPosition(); // height of the judgement line that follows from these settings
+    static float TapAreaPosition(); // height of the judgement line in world units, from these settings
 
     static int maxFPS();                     // the screen's refresh rate, in frames per second
     static int FPS();                        // frames per second that the player has chosen
@@ -42,16 +42,16 @@ public:
     static float PlayerSensitivity();        // how far a finger steers the flame in the tile-hopping mode
     static void SetPlayerSensitivity(float); // clamped to the allowed range
 
-    // The audio output: "" for the device's own one, or "bluetooth". Notes have a delay for each output, in
-    // milliseconds.
+    // An audio output is "" (the device's own) or "bluetooth". For each output, the player can set by how many
+    // milliseconds the notes are delayed.
     static std::string OutputInUse();
     static float GetTimeNoteDelay(const std::string& output);
     static void SetTimeNoteDelay(float milliseconds, const std::string& output) { NoteDelay.Set(output, milliseconds); }
     static inline std::string CurrentAudioOutputDeviceSelected; // the output whose delay is being set
 
     static void SettingDefaultLanguage(); // uses the device's language if the player hasn't chosen one
-    static void ApplySetting();           // called at the start, and when remote values have arrived
-    static void ApplyToDevice();          // passes on the settings for vibration and wireless headphones
+    static void ApplySetting();  // called when the game starts, by the home screen, and when remote values arrive
+    static void ApplyToDevice(); // passes on the settings for vibration and wireless headphones
 
 private:
     static float CustomTapAreaPosition();

@@ -47,7 +47,7 @@ public:
 // When each downloaded file was cached, in UTC. The name of a file is its URL.
 class CachedAssetStorage : public ApplicationStorage {
 public:
-    bool IsExpired(const std::string& name) const; // the limit is the same as for song data
+    bool IsExpired(const std::string& name) const; // true after NUM_HOUR_EXPIRE_SONGDATA hours
     bool IsExpired(const std::string& name, int hours) const;
     void SetCacheTime(Date utc, const std::string& name);
 };

@@ -10,7 +10,7 @@ namespace turnsong {
 
 enum class Saving { Soon, AtOnce }; // Soon: within a second, together with other changes; AtOnce: before Set returns
 
-// The key and kind of a stored value, whatever its type. Backups have a list of these, and a restore accepts no others.
+// The key of a stored value, and its type in backups. Only values in a list of these (BACKED_UP) can be restored.
 struct StoredKey {
     std::string_view key; // "{}" stands for an id
     TypeCode kind;

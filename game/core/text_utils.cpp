@@ -61,7 +61,8 @@ bool IsDomainLabel(std::string_view label) {
 
 }
 
-// Accepts words separated by dots, "@", and at least two domain labels. Ignores a line break at the end.
+// Accepts addresses like "a.b@c.org": one or more words separated by dots, "@", and a domain with at least one dot.
+// Ignores a line break at the end.
 bool IsValidEmail(const std::string& text) {
     std::string_view address = text;
     if (address.ends_with('\n')) address.remove_suffix(1);

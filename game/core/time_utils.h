@@ -2,7 +2,6 @@
 #include <string>
 #include <vector>
 
-// Formats durations and numbers.
 namespace turnsong::TimeUtils {
 
 std::string FormatClock(int seconds);      // 65 is "01:05", 3605 "1:05", 5 "05": zero hours and minutes are left out

@@ -14,8 +14,9 @@ public:
     GameObjectPool() = default;
     explicit GameObjectPool(std::function<void(Object&)> onCreate) : onCreate(std::move(onCreate)) {}
 
-    Object* Get(bool allowGrow); // returns an active object; null if all are in use and none may or can be added
-    void Release(Object&);       // doesn't deactivate it
+    // Returns an active object. Null if all are in use, and `allowGrow` is false or there is nothing to copy.
+    Object* Get(bool allowGrow);
+    void Release(Object&); // doesn't deactivate it
     void ReleaseAndSetActive(Object&, bool isActive);
     // Releases the object after so many seconds of game time, or never if `seconds` is 0. Does nothing if it has been
     // released in the meantime, even if it is in use again.
