@@ -32,7 +32,8 @@ struct StoredKey {
 template<class T, class... Ids> class Stored : public StoredKey {
 public:
     using Default = std::conditional_t<std::is_same_v<T, std::string>, std::string_view, T>;
-    using Given = std::conditional_t<std::is_same_v<T, bool>, int, T>; // a bool is given as a number: above 0 is true
+    // Set and the fields of GameConfig use a number for a bool: above 0 means true.
+    using Given = std::conditional_t<std::is_same_v<T, bool>, int, T>;
 
     consteval Stored(std::string_view key, Default otherwise = {}, Saving saving = Saving::Soon)
         : StoredKey{CheckGaps(key), KindOf()}, otherwise(otherwise), saving(saving) {}

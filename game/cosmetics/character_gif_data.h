@@ -35,13 +35,13 @@ class CharacterGifData : public Asset {
 public:
     std::string id;
     std::vector<GifAnimation> animations;
-    std::vector<float> footPosition;                  // x and y, as in camera_position
+    std::vector<float> footPosition;                  // x and y, relative to the singer's object
     std::string health_icon_url, health_icon_die_url; // a sheet of two or three faces, and the face for losing
     std::shared_ptr<Picture> health_icon;             // a shipped sheet, used if health_icon_url is empty or fails
     bool is_boyfriend = false;                        // the images were drawn for the player's side
     std::vector<int> healthbar_colors, miss_colors;   // red, green and blue, 0 to 255
-    std::vector<float> camera_position;
-    float sing_duration = 0; // 0 for the default
+    std::vector<float> camera_position; // x and y of the point that the camera shows, relative to the singer's object
+    float sing_duration = 0;            // in quarter beats, see Character::singDuration; 0 for the default
     float scale = 1, speed = 1;
 
     std::weak_ptr<const GifPoses> poses; // the decoded images, while a singer shows them

@@ -16,7 +16,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr std::uintmax_t LARGEST_FILE = 64 << 20; // bytes
-constexpr int LONG_NOTES = 5; // number of directions; held notes without their own pose use that of short notes
+constexpr int LONG_NOTES = 5;                     // poses for held notes: "SingLongStart0" to "SingLongStart4"
 
 // A GIF or image that is being decoded.
 template<class T> using Coming = std::shared_future<T>;
@@ -69,6 +69,7 @@ Routine FetchMissing(std::shared_ptr<CharacterGifData> data) {
     while (std::erase_if(downloads, isOver), !downloads.empty()) co_yield NextFrame();
 }
 
+// For held notes without a pose of their own, adds a copy of the pose for short notes in the same direction.
 void AddPosesOfLongNotes(CharacterGifData& data) {
     for (int i = 0; i < LONG_NOTES; ++i) {
         const GifAnimation* sung = data.Find(Format("Sing{}", i));
@@ -103,7 +104,7 @@ Routine TakeGifs(std::shared_ptr<CharacterGifData> data, std::shared_ptr<GifPose
     for (const GifAnimation& animation : data->animations) {
         const auto found = coming.find(animation.FindFile().value_or(""));
         if (found == coming.end()) continue;
-        // Waiting takes a frame, even if the GIF is ready.
+        // Yields only if the GIF isn't ready yet, because every wait takes at least a frame.
         if (const Until isThere = IsThere(found->second); !isThere.test()) co_yield isThere;
         const std::string address = animation.file ? animation.file->name : animation.url;
         const auto gif = Take(found->second, address, poses->fault);

@@ -34,7 +34,7 @@ public:
     // there aren't at least two.
     bool PutOnAnother(const std::string& prefix, int index = -1);
 
-    bool HasNewerCollections(); // there is a URL to download one from
+    bool HasNewerCollections(); // cloud requests are on, and there is a URL for at least one
     Routine DownloadCollections();
     void DeleteAllDownloadedAssetFiles();
 

@@ -8,7 +8,7 @@ class TextField;
 namespace turnsong {
 using namespace engine;
 
-// The beats of a song in seconds, as saved to the file.
+// The content of the files that DNBGenerateDataController writes: the beats of a song, in seconds.
 struct BeatData {
     std::vector<float> listNotes;
 

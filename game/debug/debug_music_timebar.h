@@ -20,7 +20,7 @@ protected:
 private:
     void ShowTimes();
 
-    float lastSliderValue = 0; // the slider's value when the song jumped last
+    float lastSliderValue = 0; // the value when the slider was shown or last released; the song jumps if it differs
 
     FIELDS(DebugMusicTimebar, Slider, txtTime, txtTimeLeft)
 };

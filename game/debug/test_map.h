@@ -17,8 +17,8 @@ public:
     static inline auto& Instance = ins;
 
     // ---- set in the scene
-    std::string testSong; // if empty and mapData is null, the first active stage of the scene is used
-    Ref<MapData> mapData;
+    std::string testSong; // if set, and mapData is null, songs are played on their own stages
+    Ref<MapData> mapData; // the stage; if null, the first active one in the scene
     Ref<TextField> songField;
     Ref<CustomSelectOptionUI> difficulties; // in the order normal, hard, hell, easy; may be null
     DifficultMode gameDifficultMode = DifficultMode::normal;

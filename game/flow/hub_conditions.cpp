@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-constexpr int few = 6; // up to this many signs, there are no headings
+constexpr int few = 6; // with up to this many game mode buttons, the hub has no headings
 
 bool PageCondition::IsEnabled() const {
     const auto& hub = ModeSelectController::ins;

@@ -28,7 +28,7 @@ void ModeSelectController::Wake() {
 }
 
 void ModeSelectController::Start() {
-    if (!preSubscene.empty()) OnCloseSubScreen(); // open only this page, without the stored one below it
+    if (!preSubscene.empty()) OnCloseSubScreen(); // forgets the page of the last visit, to open only `preSubscene`
     SceneController::Start();
     if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
     if (opened.empty()) ReturnToStory();
@@ -59,7 +59,7 @@ void ModeSelectController::OpenSubScreen(std::string subScene) {
     const std::string name = currentSubScreen;
     if (name.starts_with(searchPrefix)) return Search(name.substr(searchPrefix.size()));
     if (!FindPage(name)) {
-        // A stored name may come from an older version of the game, so it isn't an error.
+        // If `subScene` is empty, the name was stored, maybe by an older version of the game. Then it isn't an error.
         if (!subScene.empty()) LogError("The hub has no page {}", name);
         return OnCloseSubScreen();
     }

@@ -22,8 +22,8 @@ struct SongSearch {
 // The hub: a menu with a button for each game mode, and the pages that these buttons open.
 //
 // A page is a child of `pages`, and open while its object is active. Pages are found by name; a game mode's page has
-// the name of the mode. The page that was opened last is on top, and the menu is visible while no page is open. When
-// the player comes back to the hub, it opens the game mode page that was open last.
+// the name of the mode, unless Mode::page names another. The page that was opened last is on top, and the menu is
+// visible while no page is open. When the player comes back to the hub, it opens the game mode page that was open last.
 class ModeSelectController : public TheOne<ModeSelectController, SceneController> {
 public:
     static inline std::string preSubscene;  // page that the hub opens when it is loaded next; cleared then

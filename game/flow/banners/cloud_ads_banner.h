@@ -18,7 +18,7 @@ struct CloudAdsBanner {
     std::string Content, Description;
     std::string GameUrl;
     std::string BackgroundUrl, IconUrl;
-    std::string screenId, screenType; // what a click opens in this game: a week or mod, and a page of the hub
+    std::string screenId, screenType; // the week, mod or event, and the page of the hub, that a click opens
 
     // For banners that ask for an update: the newest version, and the game that it is for
     std::string GameVersion, PackageId;

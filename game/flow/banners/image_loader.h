@@ -13,8 +13,8 @@ public:
     Ref<Object> standIn; // shown instead if there is no image; may be missing
 
     // `cacheFile` is where the image is stored, relative to the player's data folder. If it is empty, the image isn't
-    // stored. If `cacheHours` is at least 1, a stored image is shown without a request for NUM_HOUR_EXPIRE_SONGDATA
-    // hours, whatever the exact number is.
+    // stored. If `cacheHours` is 0, the image is always requested. Otherwise, whatever the number, a stored image is
+    // used until it is NUM_HOUR_EXPIRE_SONGDATA hours old.
     void LoadFromUrl(const std::string& address, const std::string& cacheFile, int cacheHours);
     void LoadFromUrlWithoutCache(const std::string& address) { LoadFromUrl(address, "", 0); }
 

@@ -7,7 +7,8 @@ namespace turnsong {
 class LocalAdsBannerItemController : public CloudAdsBannerItemController {
 public:
     // ---- set in the scene
-    Ref<Image> icon;        // the face of the opponent in the song that the notice leads to
+    // The opponent in the first song to which the notice leads, or `iconOfEvents`. Hidden if the notice has a picture.
+    Ref<Image> icon;
     Ref<Label> description; // a smaller text below `content`; may be missing
     std::shared_ptr<Picture> iconOfEvents;
 

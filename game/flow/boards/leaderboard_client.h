@@ -15,9 +15,10 @@ public:
     using ServiceClient::ServiceClient;
     template<class T> using OnSuccess = Callback<const T&>;
 
-    static bool IsSongLeaderboardEnable();       // songs have boards
-    static bool IsRankingEnabled();              // players are ranked by their performance points
-    static bool HasBoard(const Song&, GameMode); // the tutorial has none
+    // Whether the configuration has switched on the leaderboards of songs, and the ranking by performance points.
+    static bool IsSongLeaderboardEnable();
+    static bool IsRankingEnabled();
+    static bool HasBoard(const Song&, GameMode); // false for the tutorial, and in modes that aren't ranked
 
     // Leaderboards of a whole game mode
     void GetGameModeLeaderboard(const GetGameModeLeaderboardRequest&, OnSuccess<GetGameModeLeaderboardResponse>,

@@ -14,7 +14,7 @@ void OwnRow::LateStep() {
     const bool isAway = row >= 0 && (row < scroller->FirstVisible() || row > scroller->LastVisible());
     if (copy->IsActive() == isAway) return;
     copy->SetActive(isAway);
-    std::swap(scroller->overhang, otherOverhang); // while the copy is visible, the rows end at the list's edge
+    std::swap(scroller->overhang, otherOverhang); // no rows are visible below the list while the copy is there
     const float room = copy->Need<RectArea>().Size().y + scroller->spacing;
     auto& list = scroller->object->Need<RectArea>();
     list.sizeDelta.y += isAway ? -room : room;
