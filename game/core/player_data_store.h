@@ -84,7 +84,7 @@ public:
     static std::string GetResourceUnlockKey(const std::string& prefix, const std::string& id) {
         return IsResourceUnlocked.Key(prefix, id);
     }
-    // The note key is a note skin's id. For a single note of the skin, it is the id + "_" + the note's number.
+    // The colours of each lane's notes. `noteKey` is the id of the note skin + "_" + the lane, from 0.
     static constexpr Stored<float, Id> NoteRed{"NOTE-Color-R-{}", 1}, NoteGreen{"NOTE-Color-G-{}", 1},
         NoteBlue{"NOTE-Color-B-{}", 1};
     static Color GetNoteColor(const std::string& noteKey);

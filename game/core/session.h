@@ -13,7 +13,7 @@ public:
     };
 
     virtual ~Session() = default;
-    virtual std::string EventId() const = 0;                // the current week event, or ""
+    virtual std::string EventId() const = 0;                // id of the current event, or ""
     virtual std::vector<SongEntry> SongEntries() const = 0; // the current song list, in order
 };
 

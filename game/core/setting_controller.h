@@ -17,7 +17,7 @@ class SettingController : public PlayerSwitches {
     static constexpr Stored<int> QualityOption{"setting_quality", &GameConfig::DEFAULT_QUALITY_LEVEL, Saving::AtOnce};
     static constexpr Stored<float> Sensitivity{"player_sensitivity", usualSensitivity, Saving::AtOnce};
     static constexpr Stored<float> OwnNoteDelay{"timeNoteDelay", &GameConfig::DEFAULT_LATENCY_TIME};
-    // For each audio output. NoteDelay("") has the same key as OwnNoteDelay, which is read instead for its default.
+    // For each audio output. The device's own one, "", is read with OwnNoteDelay, which has another default.
     static constexpr Stored<float, std::string> NoteDelay{"timeNoteDelay{}",
                                                           &GameConfig::DEFAULT_LATENCY_BLUETOOTH_TIME};
 

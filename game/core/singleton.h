@@ -7,7 +7,7 @@ using namespace engine;
 
 // Base class for a component that exists only once. `ins` refers to the instance that woke last, or is null.
 //     class Band : public TheOne<Band> { ... FIELDS(Band, Component, ...) };                if (Band::ins) ...
-//     class Stage : public TheOne<Stage, Show> { ... };                                     derived from a Show
+//     class Stage : public TheOne<Stage, Show> { ... };                                     also derived from Show
 // Some classes have a second name for `ins`, such as `Instance`. The two classes below create their instance when it is
 // first used. So does the function KeptFromTemplate, for overlays and dialogs.
 template<class T, class Base = Component> class TheOne : public Base {

@@ -10,7 +10,7 @@ namespace turnsong {
 
 enum class Saving { Soon, AtOnce }; // Soon: within a second, together with other changes; AtOnce: before Set returns
 
-// The key of a stored value, and its type in backups. Only values in a list of these (BACKED_UP) can be restored.
+// The key of a stored value, and its type in backups. Only the values listed in BACKED_UP can be restored.
 struct StoredKey {
     std::string_view key; // "{}" stands for an id
     TypeCode kind;

@@ -34,7 +34,8 @@ public:
     Skills UsableSkills() const; // empty while skills are switched off
     int CoinMultiplier() const;  // for the coins that a song gives
 
-    static constexpr Stored<bool, std::string> IsVoiceEnabled{"CharacterVoice{}", true}; // by the singer's id
+    // Whether a singer sings with a voice of its own, by the singer's id.
+    static constexpr Stored<bool, std::string> IsVoiceEnabled{"CharacterVoice{}", true};
 
     virtual bool IsDownloaded() const; // the item can be used without a download
     Routine LoadModel(Ref<Component> host) override;

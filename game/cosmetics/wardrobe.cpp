@@ -55,8 +55,8 @@ ResourceCollectionPtr Wardrobe::Collection(const std::string& prefix) {
     return collections[prefix];
 }
 
-// A singer that the player has built takes precedence over any other with the same id. An item that is missing in a
-// newer collection may still ship with the game.
+// A singer that the player has built takes precedence over any other with the same id. Items that a newer collection
+// lacks are looked for among those that ship with the game.
 ResourcePtr Wardrobe::Find(const std::string& prefix, const std::string& id) {
     const Kind* kind = KindOf(prefix);
     if (!kind || id.empty()) return nullptr;

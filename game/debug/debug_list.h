@@ -3,8 +3,8 @@
 
 namespace turnsong {
 
-// Lets testers change the player's progress and the running game: it adds its commands to the debug console,
-// and shows its scene's test objects in debug mode only.
+// Commands of the debug console, with which testers change the player's progress and the running game. Also hides
+// `listTestObject` unless debug mode is on.
 class DebugList : public Singleton<DebugList> {
 public:
     std::vector<Ref<Object>> listTestObject;

@@ -35,7 +35,7 @@ private:
     OPERATIONS(Test, TestTyped)
 };
 
-// Checks that stages have their music, and that its files are named after the stages. Problems are logged.
+// Checks that stages have music, and that the music files are named after the stages. Problems are logged.
 class MapDataUnitTest : public Component {
 public:
     std::vector<Ref<MapData>> listMap; // set in the scene; if empty, all stages in it

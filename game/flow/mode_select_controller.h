@@ -62,7 +62,7 @@ public:
     void OnClickTryWeekWithAds(); // shows an advert, then unlocks and starts the week
 
     // ---- elsewhere
-    void OnClickRegularEvent(std::string eventId); // shows a message if the event is over
+    void OnClickRegularEvent(std::string eventId); // opens the event, or shows a message if it is over
     void OnClickEvent(std::string scene);
     void OnClickHome();
     void OnClickLeaderBoard() { ShowMadePage("Leaderboard", leaderboardScreenTemplate); }

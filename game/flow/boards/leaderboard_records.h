@@ -68,7 +68,7 @@ public:
 
 // ---- scores of a whole mode
 
-// Other players can see what is sent to a leaderboard, so `deviceId` isn't the device's own id here.
+// Other players can see what is sent to a leaderboard, so `deviceId` is the player's public id here, not the device's.
 struct BoardRequest : ExtendedRequest {
     BoardRequest();
 
