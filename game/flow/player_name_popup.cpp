@@ -19,7 +19,8 @@ void PlayerNamePopup::Start() {
     nameField->onChanged.Add(this, [this] { SanitizeName(); });
 }
 
-// Leaderboards join names with other texts, so only plain letters, digits and spaces are allowed: "Jorg" for Jörg.
+// Allows only plain letters, digits and spaces, so Jörg becomes "Jorg". A "_" would break the keys of leaderboards, in
+// which it separates the name from other values.
 void PlayerNamePopup::SanitizeName() {
     std::string name = RemoveAccents(nameField->text);
     std::erase_if(name, [](char letter) { return letter != ' ' && !std::isalnum(static_cast<unsigned char>(letter)); });

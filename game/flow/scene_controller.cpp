@@ -87,8 +87,8 @@ void SceneController::SetScreenOrientation(const std::string& scene) {
 
 // ---- to another scene
 
-// Returns the scene's outermost controller, which has to run all routines, because a page with a controller of its own
-// may be closed while the loading screen is shown.
+// Returns the scene's outermost controller. It has to run all routines: those of a page's own controller would end if
+// the page were closed behind the loading screen.
 SceneController& SceneController::OutermostController() {
     SceneController* outermost = this;
     for (Object* at = object; at; at = at->parent)
@@ -138,8 +138,8 @@ void SceneController::LoadAhead(const std::string& name) {
     StartRoutine(WatchLoading(nextSceneLoad));
 }
 
-// Reports a failure if this scene still exists a frame after loading has ended. By then, it should have been replaced
-// with the loaded scene, or with another scene that was requested in the meantime.
+// Reports a failure if the current scene still exists a frame after loading has ended. By then, it should have been
+// replaced with the loaded scene, or with another scene that was requested in the meantime.
 Routine SceneController::WatchLoading(std::shared_ptr<ComingScene> loading) {
     co_yield loading->Done();
     co_yield NextFrame();
@@ -151,8 +151,8 @@ void SceneController::ActivateLoadedScene() {
     nextSceneLoad->mayActivate = true;
 }
 
-// New players see no advert here. But if one is already being shown, it has to end first, because its reward is for
-// this scene.
+// New players see no advert here. But if one is already being shown, the scene changes only after it, because the
+// current scene may have to give the player its reward.
 void SceneController::AllowActiveScene() {
     const bool isNewPlayer = PlayerDataStore::GetPlayGameCount() < GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
     if (isNewPlayer && (!AdsManager::ins || AdsManager::ins->IsFree())) return ActivateLoadedScene();
@@ -200,7 +200,7 @@ Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
         co_yield Until{[this] { return isAdOver; }};
         isLoadingScene = false;
     }
-    // Stages that ship with the game are read later, behind the next loading screen.
+    // A stage that ships with the game needn't be loaded yet. That happens later, behind the next loading screen.
     if (AssetDeliveryDownload::IsShipped(*song) || AssetDeliveryDownload::GetMap(*song)) then();
     else if (AssetDeliveryDownload::failure != Failure::GivenUp)
         DownloadSongFailPopup(*song, {this, [this, song, then] { PrepareSong(song, then); }}, false);
@@ -214,7 +214,8 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
 
     LevelController& level = *LevelController::ins;
     level.BeginPlay(start.play);
-    isAdOver = !start.isShowShortAds; // the download continues behind the advert
+    // The stage is downloaded while the advert is shown. The song starts when both are over.
+    isAdOver = !start.isShowShortAds;
     if (!isAdOver) AdsManager::ShowAdsThen(true, {this, [this] { isAdOver = true; }});
     if (!start.song->isIncludeInBuild) {
         co_yield AssetDeliveryDownload::CheckAndDownloadMap(start.song, start.onProgress);
@@ -247,7 +248,8 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
 void SceneController::LeaveAfterFailure(SongStart start) {
     if (AssetDeliveryDownload::failure == Failure::GivenUp)
         return ChangeScene(ConfiguredScenes::Get().HomeOf(start.mode));
-    const bool mayTryAgain = start.isChangeSceneAfterLoaded; // otherwise the caller waits for this attempt
+    // A caller that changes the scene itself waits only for this attempt, and wouldn't notice a later success.
+    const bool mayTryAgain = start.isChangeSceneAfterLoaded;
     const SongPtr song = start.song;
     const auto tryAgain = [this, start = std::move(start)] {
         isLoadingScene = false;

@@ -23,13 +23,13 @@ struct SongStart {
     SongPlay play;
     bool isContinueGame = false;          // keeps the points that the player already has in this week
     bool isChangeSceneAfterLoaded = true; // if false, only prepares the song, and leaves the loading screen open
-    bool isShowShortAds = false;
-    bool isShowAdsBeforeScene = false; // shows an advert if one is due, as before other scenes
+    bool isShowShortAds = false;          // shows an advert while the song is prepared
+    bool isShowAdsBeforeScene = false;    // shows an advert if one is due, as before other scenes
     Callback<> onLoadedSceneCb;
     Callback<float> onProgress; // 0 to 1
 };
 
-// Controls a scene, and loads the next one. The scenes in which songs are played are listed in mode_table.h.
+// Controls a scene, and loads the next one. The scenes in which songs are played are listed in mode_table.cpp.
 class SceneController : public Component {
 public:
     static constexpr const char* SCENE_HOME = "Home";
@@ -52,7 +52,7 @@ public:
     virtual void AllowActiveScene(); // shows an advert if one is due, then switches to the loaded scene
 
     // For song lists: downloads the song's stage if it is missing, then calls `then`. If that fails, the player sees a
-    // message and stays. Ignored while another song is being prepared or loaded.
+    // message and stays. Ignored while a song is being prepared, or a scene is being loaded.
     void PrepareSong(SongPtr, Callback<> then);
     void EnterSong(SongStart);
     bool IsLoadingNext() { return OutermostController().isLoadingScene; } // a song or another scene is being loaded

@@ -14,7 +14,7 @@ public:
     DifficultMode currentDifficultMode = DifficultMode::normal;
     Callback<> onValueChanged;
 
-    // The displayed difficulty: the hardest available one, if a harder one was selected elsewhere.
+    // The difficulty to display: the selected one or, if a harder one was selected elsewhere, the hardest in the list.
     DifficultMode Shown() const {
         return std::min(currentDifficultMode, DifficultMode(int(listDifficultMode.size()) - 1));
     }

@@ -80,7 +80,7 @@ Routine SongSceneController::EnterSameSongRoutine() {
     LoadingScreen::Show();
     co_yield WaitRealSeconds(GameConfig::ANIM_TIME);
     AudioManager2::Instance().StopBGM();
-    if (TheLevel().IsPracticeMode()) EnterNextLevel(); // no adverts in practice
+    if (TheLevel().IsPracticeMode()) EnterNextLevel();
     else AdsManager::ShowAdsThen(true, {this, [this] { EnterNextLevel(); }});
 }
 

@@ -22,7 +22,7 @@ public:
 protected:
     virtual void StopSong() {}                               // called when the player leaves the song
     virtual bool ShowWeekClearPanel() { return false; }      // returns false if there is no such panel
-    virtual void EnterNextLevel() { ActivateLoadedScene(); } // called after the advert
+    virtual void EnterNextLevel() { ActivateLoadedScene(); } // called after the advert, if there is one
     virtual std::string GetReturnSceneName() const;          // where GoToHome leads; usually the list of songs
 
     void LeaveFor(SongPtr next);    // shows an advert while loading; null leads home

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// Covers the screen with a notice that there is a newer version of the game. Opened by testers.
+// Covers the screen with a notice that there is a newer version of the game. Testers open it in the debug console.
 class FrcUpdt : public Component {
 public:
     static void Ask(); // requests the notice from the older banner service, and shows it

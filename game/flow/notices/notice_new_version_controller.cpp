@@ -23,7 +23,7 @@ static std::string MessageFor(const Song& song) {
 void NoticeNewVersionController::CheckAndShowNewGameVersionPopup(const SongPtr& song, const std::string& newGameUrl,
                                                                  const Callback<>& goOn) {
     if (!song || !HasNewVersionOfSong(*song)) return goOn();
-    const auto open = [newGameUrl] { The<Device>().OpenLink(newGameUrl); }; // the dialog stays open
+    const auto open = [newGameUrl] { The<Device>().OpenLink(newGameUrl); }; // the dialog stays open until "No"
     const auto leave = [goOn] {
         CommonPopup::ins->Hide();
         goOn();

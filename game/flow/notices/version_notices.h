@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Demands an update once the player has cleared a configured number of story weeks.
+// Demands an update once the player has cleared the first story weeks; the configuration says how many of them.
 class NoticeForceUpdateController : public Component {
 public:
     Ref<Object> container; // set in the scene: the visible part
@@ -31,7 +31,6 @@ private:
     FIELDS(NoticeContactAdmin, Component, bg)
 };
 
-// Shows the version of the game.
 class GameVersionInfo : public Component {
 public:
     Ref<Label> gameVersionText; // set in the scene

@@ -92,8 +92,8 @@ void ListSongController::ShowAll() {
     }
 }
 
-// The notice explains that stars unlock the next song without adverts. A list contains it once, before the first song
-// that the player can unlock like this.
+// The notice says that stars earned in the story open songs here, too. A list contains it at most once, before a locked
+// song that adverts can open. That song and the one before it must both have too few stars.
 bool ListSongController::IsNoticeDue(const Song& before, const SongPtr& song) const {
     const auto lacksStars = [](const Song& one) {
         return GameStatic::getHighScoreStar(one.id) < GameConfig::NUMBER_STAR_TO_UNLOCK_SONG;

@@ -28,7 +28,7 @@ public:
     Ref<Object> noFavorites; // shown if there are no favourites yet, and explains how to add one
     Ref<Object> btnGoToTop;
     TemplateWith<"SongUI"> songTemplate, songTemplateNew; // the second one has a button for SongOptionPopup
-    TemplateWith<"SongUI"> playFullSongTemplate;          // may be missing
+    TemplateWith<"SongUI"> playFullSongTemplate;          // has a button to play the song in full; may be missing
     TemplateWith<"RectArea"> noticeTemplate, adSongTemplate;
     TemplateWith<"RectArea"> endTemplate; // an empty last row, which leaves room for `btnGoToTop`
 

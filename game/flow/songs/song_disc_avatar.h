@@ -5,7 +5,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Finds the picture for the disc of a song.
+// Finds the picture on the disc that SongOptionPopup shows for a song.
 class SongDiscAvatar : public TheOne<SongDiscAvatar> {
 public:
     // Set in the scene: a song whose id contains one of the texts in `listId` gets the picture with the same index. The

@@ -42,7 +42,7 @@ public:
     void OpenStoryMode(); // shows the song's week
 
 protected:
-    void Enable() override { ins = this; } // each page with songs has its own popup
+    void Enable() override { ins = this; } // each page with songs has its own popup; `ins` is that of the open page
     void Start() override;
 
 private:

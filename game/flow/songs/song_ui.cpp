@@ -71,8 +71,8 @@ void SongUI::OnClickLeaderboard() { SongLeaderboardController::OfScene().Show(so
 
 // ---- starting the song
 
-// Keeps the side that was selected when the button was pressed. `play` is only set in the callback, because the press
-// is ignored if another song is already being loaded.
+// Keeps the side that was selected when the button was pressed. `play` is set only in the callback: if another song is
+// already being loaded, the press is ignored, and mustn't change that song's options.
 void SongUI::Prepare(void (SongUI::*then)(const SongPtr&)) {
     TheLevel().timeStartLoadGame = The<Clock>().Real();
     const bool isSwapped = swapCharacterSelect && swapCharacterSelect->isSwapCharacter;

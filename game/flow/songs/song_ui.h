@@ -32,7 +32,8 @@ public:
     Ref<TabHeader> favoriteStar;
     Ref<SongDownloadButton> downloadButton;
     Ref<SelectGameNoteDirection> selectGameNoteDirection;
-    // If the song has a leaderboard, this button shows the player's best score instead of `plainScore`, and opens it.
+    // If the player has a score on the song's leaderboard, `leaderboardButton` replaces `plainScore`. It shows the best
+    // score, and opens the leaderboard.
     Ref<Object> leaderboardButton, plainScore;
     Ref<HighScore> leaderboardScore;
 
