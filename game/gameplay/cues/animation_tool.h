@@ -8,7 +8,7 @@
 namespace turnsong {
 
 // Actions with which a stage controls the run that is played on it. Events of the stage and of its animation clips call
-// them by name, with at most one argument. Without a run, actions that need one do nothing.
+// them by name, with at most one argument. Actions that need a run do nothing if there is none.
 //
 // Several values are passed as one text, such as "1.5:0.5". A text that can't be read is logged and ignored. Some
 // actions treat whole numbers differently: the argument 2 is a whole number, 2.0 isn't.
@@ -40,7 +40,8 @@ public:
     void ChangeBfHealthHasMinHp(float amount) { ChangeBf(amount, true, true); }
     void ChangeBfHealthPercent(float factor);
     void ChangeBfHealthPercentHasMinHp(float factor);
-    void ChangeMainPlayerHealth(Argument amount); // for a whole `amount`, the change is truncated to a whole number
+    // A loss is multiplied by the stage's bfDamageReceivedRatio, and truncated if `amount` is a whole number.
+    void ChangeMainPlayerHealth(Argument amount);
     void ChangeMainPlayerHealthPercent(float factor);
     void SetPlayerHealth(float health);
     void SetPlayerMaxHealth(float health);

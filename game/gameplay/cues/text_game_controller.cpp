@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-constexpr int usualTime = 12; // seconds for usualWord, which comes if no list fits
+constexpr int usualTime = 12; // seconds for `usualWord`, which is used if every list needs more time than allowed
 constexpr const char* usualWord = "HAHA";
 
 // Moves the object out of the stage, which moves and shakes.

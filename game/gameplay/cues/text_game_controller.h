@@ -36,7 +36,7 @@ public:
 
     void Play(int maxTime); // chooses a word with a time limit of up to `maxTime` seconds
     void Close();
-    void OnTapSpriteDown(Ref<Object> letter); // called when the player taps a letter
+    void OnTapSpriteDown(Ref<Object> letter);
 
     std::string currentText = "TEST";
     int letterIndex = 0; // index of the next letter to tap

@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-constexpr float firstRise = 0.3f, secondRise = 0.2f; // units above the position at rest
+constexpr float firstRise = 0.3f, secondRise = 0.2f; // units above the position at rest, before and after sinking
 constexpr float wordTime = 0.5f, digitTime = 0.2f;   // seconds of the first rise
 constexpr float sinkTime = 0.3f, fadeTime = 0.5f;    // seconds; both begin after `wordTime`
 constexpr Vec3 smallText{0.5f, 0.5f, 0};

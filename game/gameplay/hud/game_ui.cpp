@@ -214,8 +214,8 @@ void GameUI::ShowGameOverScreen(Animator* ofTheStage) {
     gGameOver->object->SetActive(true);
 }
 
-// No result screen follows, so the run is reported to the achievements here. The hub or the next result screen shows
-// those that it unlocked.
+// No result screen follows, so the run is reported to the achievements here. Achievements that it unlocks are shown in
+// the hub, or on the next result screen.
 void GameUI::OnBtnHomeClick() {
     if (!TheRun().IsLeaving()) TheRun().PushLostMatchActivity();
     ConfirmAndLeave(&SongSceneController::GoToHome);

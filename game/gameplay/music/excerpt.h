@@ -15,8 +15,8 @@ struct Excerpt {
 using NoteAfter = std::function<BoxBaseDataPtr(float time)>;
 
 // Returns an excerpt of about `seconds` that begins at `start` or a little later. `begin` and `end` choose the notes at
-// which it begins and ends, where singers would take a breath. If they find none, or too little of the song is left,
-// the exact times are used. A song that is shorter than `seconds` is returned whole.
+// which it begins and ends, for example where another singer takes over. If they find none, or if too little of the
+// song would be left, it begins or ends at the exact time. A song that is shorter than `seconds` is returned whole.
 Excerpt ExcerptFrom(float start, float seconds, float songLength, const NoteAfter& begin, const NoteAfter& end);
 
 // Returns an excerpt that begins at a random time.

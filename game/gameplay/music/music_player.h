@@ -17,7 +17,7 @@ struct StageMusic {
 };
 
 // Plays a song: the instruments (or the whole mix), and the voices, which are muted when the player misses. All tracks
-// stay in sync. Their position is the time of the run.
+// stay in sync. The notes and events of the run follow their position.
 class MusicPlayer : public Component {
 public:
     Signal<> onLoadMusicCompleted;
@@ -37,8 +37,8 @@ public:
     float VoiceVolume() const { return voiceVolume; }
 
     bool HasSeparateVoices() const { return hasVocal && opponentSource->clip; } // each side has a recording of its own
-    // Mutes the recorded voices of a side, because something else replaces them. If both sides are on one recording, it
-    // is muted only when both are left out.
+    // Mutes or unmutes the recorded voices of a side, for example because a singer with a voice of their own replaces
+    // them. If both sides are on one recording, it is muted only while both are left out.
     void MuteVoices(NoteSide, bool isLeftOut);
     virtual void ChangePlaybackSpeed(float speed);
 

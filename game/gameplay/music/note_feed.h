@@ -18,7 +18,7 @@ public:
     void SeekTo(float time);                // can also go back: later notes are handed out again
 
     BoxBaseDataPtr GetNoteByTime(float time, NoteSide) const; // the first note after `time`
-    // Finds the same note as GetNoteByTime, and returns the first one of the other side after it.
+    // Finds the next change of turns: the first note of the other side after the note that GetNoteByTime returns.
     BoxBaseDataPtr GetNextNoteSwap(float time, NoteSide) const;
 
 private:

@@ -10,7 +10,7 @@ namespace turnsong {
 class GameResultSceneController : public TheOne<GameResultSceneController, SongSceneController> {
 public:
     // ---- set in the scene
-    Ref<Object> gGameResult; // the panel with the result
+    Ref<Object> gGameResult;
     Ref<GameOverController> gGameOver;
     Ref<Object> gWeekClear, gWeekClearXmas; // panels for a cleared week; the second is for winter, and may be missing
     // Popups that offer a boost before a lost song is replayed. Their buttons call AllowActiveScene, which starts the

@@ -23,7 +23,8 @@ void VeskWeekClear::Enable() {
 void VeskWeekClear::Start() { TheLevel().ClearWeek(); }
 
 Routine VeskWeekClear::PlaySequence() {
-    const SongPtr song = TheLevel().GetWeekSong(TheLevel().GetCurrentSong()->week).front(); // gives the week its name
+    // The first song of a week; its `singer` is the name of the week.
+    const SongPtr song = TheLevel().GetWeekSong(TheLevel().GetCurrentSong()->week).front();
     const int best = PlayerDataStore::GetHighScore(TheLevel().gameMode, TheLevel().eventId + "week-" + song->weekId);
     const std::string score = Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>");
     const int coins = TheLevel().GetCoinBonusWhenClearWeek();

@@ -24,7 +24,7 @@ struct NotePlace {
     bool IsTailPastLine() const { return ahead + height <= 0; }
 
     bool IsOnLine(const TouchReach&) const;   // the line is within the note
-    bool IsNearLine(const TouchReach&) const; // the same with a margin around the note; a long note has none behind it
+    bool IsNearLine(const TouchReach&) const; // the same with a margin; a long note has one only before its head
     bool HasPassed(const TouchReach&) const;  // too late for any touch: if it is untouched, it counts as missed
 };
 

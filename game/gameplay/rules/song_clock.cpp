@@ -15,8 +15,8 @@ void SongClock::Follow(double reported, double passed) {
     standing = moved == 0 ? standing + passed : 0;
     if (standing > leap) passed = 0; // the playback has stalled, so the notes stop, too
 
-    // Reported positions that advance as evenly as the time are exact. If they advance in steps, a new position only
-    // means that the playback reached it at some point since the last frame.
+    // While the reported position advances by as much as the time in each frame, it is exact. If it advances in steps,
+    // a new position only means that the playback reached it at some point since the last frame.
     truth += passed;
     evenReports = std::abs(moved - passed) < 0.0005 ? evenReports + 1 : 0;
     if (evenReports >= 3 || std::abs(truth - reported) > leap) truth = reported;

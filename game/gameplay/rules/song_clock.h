@@ -4,7 +4,7 @@
 namespace turnsong {
 
 // The playback time of the song, smooth enough to move notes by. The position that a music or video player reports
-// changes in steps: a video's with each of its frames, that of some sound devices every 20 ms. This clock estimates the
+// changes in steps: with each frame of a video, and only every 20 ms on some sound devices. This clock estimates the
 // true time between two reports, and doesn't run backwards to correct small errors.
 class SongClock {
 public:
@@ -16,7 +16,8 @@ public:
     void SetTo(double songTime);
     double Ago(double seconds) const { return std::max(time - seconds, begin); } // never earlier than the last jump
 
-    // Called once a frame while the song plays, with the reported position and the song seconds since the last call.
+    // Called once a frame while the song plays, with the reported position, and the time since the last call in seconds
+    // of the song.
     void Follow(double reported, double passed);
 
 private:

@@ -7,8 +7,8 @@ namespace turnsong {
 
 // The least time between notes, in seconds.
 struct SpawnLimits {
-    float sameLane = 0.01f;   // between plain notes of the player on one lane
-    float anyLane = 0;        // between any note of the player and the next plain one
+    float sameLane = 0.01f;   // between any note of the player and the next plain one on its lane
+    float anyLane = 0;        // between any note of the player and the next plain one on any lane
     float special = 0;        // between special notes of the player with the same tag
     float afterPlayer = 0.5f; // an opponent's note is hidden if the player's last one ended less than this before it
     bool showsOpponent = true;
