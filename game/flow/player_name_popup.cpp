@@ -30,7 +30,7 @@ void PlayerNamePopup::SanitizeName() {
 
 void PlayerNamePopup::SaveName() {
     const std::string name = nameField->text;
-    if (name.size() < minLetters)
+    if (name.size() < minLetters || Trim(name).empty())
         return ToastManager::Instance().showToast(Translate("Player name must be from 4 to 15 characters long"));
     StorageRegistry::Instance().GetPlayerStorage().SetPlayerName(name);
     object->SetActive(false);

@@ -457,6 +457,11 @@ TEST(Hub, TakesANameOfPlainLettersOnly) {
     EXPECT_TRUE(player.Has<TextField>()) << "the name is too short, so the panel stays open";
     EXPECT_EQ(StorageRegistry::Instance().GetPlayerStorage().GetPlayerName(), "Zoe b");
 
+    player.Find<TextField>()->Set("    ");
+    player.Touch("save");
+    EXPECT_TRUE(player.Has<TextField>()) << "spaces aren't a name";
+
+    player.Find<TextField>()->Set("Bob");
     player.Touch("dialog/name");
     player.app.input.Type("by");
     player.Frame();
