@@ -178,7 +178,7 @@ Chart ReadSectionChart(std::string_view text, float boxSpeed) {
     ExpectObject(song, "the song");
     Chart chart;
     chart.level = std::make_shared<LevelSong>();
-    ReadTree(json, TypeOf<LevelSong>(), chart.level.get()); // the game doesn't use all fields, so errors don't matter
+    ReadTree(json, TypeOf<LevelSong>(), chart.level.get()); // ignores errors, which may be in fields that aren't used
     const Level& level = chart.level->song;
     chart.bpm = TempoOr(DEFAULT_BPM, level.bpm);
     if (IsScrollFactor(level.speed)) chart.offsetSpeed = (level.speed - 1) * boxSpeed;

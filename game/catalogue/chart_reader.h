@@ -9,15 +9,16 @@
 
 namespace turnsong {
 
-// The content of a chart file, in either of the two formats below. Times are finite; tempo and speed are above 0.
+// The content of a chart file, in either of the two formats below. Times are finite. Tempos and the scroll speed,
+// including `offsetSpeed`, are above 0.
 struct Chart {
-    std::vector<BoxBaseData> notes;    // by start time
+    std::vector<BoxBaseData> notes;    // sorted by start time
     std::vector<BPMInfo> tempoChanges; // spans that follow each other; empty when the tempo never changes
     int bpm = DEFAULT_BPM;
     float offsetSpeed = 0; // added to the scroll speed, in units a second
     int minLength = 0;
-    int numNote = 0;                  // how many notes the lane game spawns
-    std::shared_ptr<LevelSong> level; // the file's own fields; null unless it has the section format
+    int numNote = 0;                  // LaneGame stops spawning notes after this many
+    std::shared_ptr<LevelSong> level; // all fields of a file in the section format; null for the other format
 };
 
 // Thrown for a file that isn't a valid chart; what() says why.

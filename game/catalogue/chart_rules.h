@@ -14,16 +14,17 @@ using Notes = std::vector<BoxBaseDataPtr>;
 // stay.
 void CombineNotes(const Notes& notes, const std::function<float(float time)>& windowAt, Random& random);
 
-// If notes with the same side and tag start within `window` seconds, only the one that ends last stays a main note.
+// If notes with the same side and tag start within `window` seconds, only the one that ends last is a main note (see
+// BoxBaseData).
 void ChooseMainNotes(const Notes& notes, float window);
 
 // Returns each note's offset in the drawing order. If notes on one lane overlap at this scroll speed, the earlier ones
 // are drawn on top.
 std::vector<int> SortingOffsets(const std::vector<BoxBaseData>& notes, float speed, float noteLength);
 
-// Decides which side sings each note of the voice chart. A side sings a note if one of its own notes in the song starts
-// less than `before` seconds later, or less than `after` seconds earlier. If neither side has such a note, the last
-// singer continues.
+// Decides which side sings each tone of a voice chart; see MusicController::LoadVoiceData. A side sings a tone if one
+// of its notes in the song's chart starts less than `before` seconds later, or less than `after` seconds earlier. If
+// neither side has such a note, whoever sang the last tone also sings this one.
 void AssignVoices(const Notes& song, const Notes& voices, float before, float after);
 
 }

@@ -80,7 +80,7 @@ public:
     std::vector<std::string> GetActiveEventWeekIds() const;
     void SelectEvent(const std::string& eventId); // does nothing if there is no such active event
 
-    static std::string GetEventScreenType(WeekEventType); // `screenType` of banners for such events: "event_REGULAR"
+    static std::string GetEventScreenType(WeekEventType); // `screenType` of banners that open an event: "event_REGULAR"
 };
 
 }

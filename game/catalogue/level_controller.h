@@ -17,8 +17,8 @@ class Sound;
 
 namespace turnsong {
 
-// The options with which a song is started. They still apply when the player repeats the song, and are reset when the
-// player goes anywhere else.
+// The options with which a song is started. All of them still apply when the player repeats the song, and `isTryWeek`
+// and `ownDifficulty` also for the next song. They are reset when the player goes anywhere else.
 struct SongPlay {
     bool isTryWeek = false;                     // a trial of a story week: unlocks nothing and ends after the week
     bool isSwapCharacter = false;               // the player sings the opponent's part
@@ -47,7 +47,7 @@ public:
 
     std::vector<SongPtr> listAllSongs;                   // the main catalogue in the order of play
     std::vector<SongPtr> listSong;                       // the songs of the current game mode
-    std::vector<WeekInfo> weeksInfo;                     // the weeks of the story
+    std::vector<WeekInfo> weeksInfo;                     // all weeks of the main catalogue, except those of events
     std::vector<WeekRelationship> listWeekRelationships; // one for each entry of `weeksInfo`
 
     // The current game mode and song
@@ -58,7 +58,7 @@ public:
     int currentWeek = 0;   // in a week event, the index in the event's list of weeks
     std::string eventId;   // id of the current week event; empty if there is none
 
-    // Scores of the run
+    // Scores since StartGame or ReplaySong: of all songs, and of the current week
     int currentScore = 0;
     int weekScore = 0;
     int weekScoreWeek = -1;  // the week that `weekScore` belongs to; -1 for none
@@ -67,10 +67,10 @@ public:
     int numRevival = 0;        // revivals in this song
     bool isOtherMusic = false; // another song's music is played instead, so the run sets no records
 
-    // Chosen once for all songs
+    // Choices that apply to all songs, until the player changes them
     bool isSelectPlayer1 = true;   // duel: true if the lower player sings the player's part, false for the opponent's
     int tapAreaControlMode = 1;    // layout of the touch areas in landscape modes, 1 to 3
-    int currentCharacterIndex = 0; // the selected singer of the character test
+    int currentCharacterIndex = 0; // the selected singer of the Solo mode; see CharacterConfig
 
     // The stage of the current week's first song, which the week selection loads in advance
     std::shared_ptr<Template> mapPreload;
@@ -78,7 +78,7 @@ public:
 
     bool needUpdateListSong = false;  // the song lists have to be rebuilt once the current song is over
     double timeStartLoadGame = 0;     // start of loading a song, in real seconds since the game's start; for the log
-    std::string screenId, screenName; // set by banners and links: id of the week or mod to select, and the page
+    std::string screenId, screenName; // set by banners and links: item to show in the wardrobe, and requested page
     int numWeekBanner = 0;            // number of pages with banners after the last week
 
     Signal<> onLevelChanged;                 // tells the running game to reload its scene
@@ -95,40 +95,45 @@ public:
     void SetGameMode(GameMode);
     void UpdateListSong();
     bool CanUpdateListSongInScene(const std::string& sceneName) const;
-    void ChangeListSongWeek(std::string weekAndSongs); // "week:song,song"; the week "all" replaces the whole list
+    // Replaces the songs of one week, as in "week:song,song", or the whole list, as in "all:song,song".
+    void ChangeListSongWeek(std::string weekAndSongs);
 
     SongPtr GetCurrentSong() const { return SongAt(currentSongId); }
     SongPtr GetSong(const std::string& songId) const;
-    SongPtr FindSong(const std::string& songId) const; // searches the songs of all game modes
+    SongPtr FindSong(const std::string& songId) const; // searches the main catalogue, whatever the game mode is
     SongPtr GetSongByIndex(int index) const;           // wraps around at both ends
     int GetCurrentSongIndex(const std::string& partOfId) const;
     std::vector<SongPtr> GetWeekSong(int week) const;
     std::vector<SongPtr> GetWeekSong(const std::string& weekId) const;
     std::vector<SongPtr> GetWeekSong(int week, GameMode) const;
-    std::optional<std::vector<SongPtr>> SongsOf(GameMode) const; // nullopt for week events while none is selected
+    std::optional<std::vector<SongPtr>> SongsOf(GameMode) const; // nullopt for EventMode while no event is selected
     std::vector<SongPtr> GetListSongRecommend(const SongPtr& after) const;
 
     // ---- starting songs, and moving between them
     void BeginPlay(SongPlay);
     void ResetCustomSong(); // resets all options of SongPlay, and restores the player's own difficulty
-    void StartGame(GameMode, std::string songId, bool isTryWeek); // new scores; an empty id means the week's first song
-    void ContinueGame(GameMode, std::string songId, bool isTryWeek); // keeps the scores
-    SongPtr NextSong();                                              // moves to the next song; null if there is none
+    // Select a song. An empty id stands for the first song of the week or list. Only StartGame resets the scores.
+    void StartGame(GameMode, std::string songId, bool isTryWeek);
+    void ContinueGame(GameMode, std::string songId, bool isTryWeek);
+    // Moves to the next song and returns it. At the end of a week, this also unlocks the next one, except in a trial.
+    // Returns null at the end of the story, a trial or an event's week. In other modes, the last song of the list stays
+    // the current one.
+    SongPtr NextSong();
     SongPtr GetNextSong() const { return SongAt(currentSongId + 1); }
     SongPtr PreviousSong();
     SongPtr ReplaySong(); // in the story, restarts the week with its first song
     SongPtr SetRandomSong() const;
     bool EndsWeek() const;               // the current song is the last one of its week
-    bool IsAfterFirstSongOfWeek() const; // in a later song of a story week; a replay then restarts the week
+    bool IsAfterFirstSongOfWeek() const; // in a story week, after its first song; ReplaySong then restarts the week
     bool IsClearWeek() const;            // the current song is the last one of a story week, and not played by the bot
-    void KeepEventWeek();                // saves that a week of an event was won; call after each song that was won
+    void KeepEventWeek(); // call after each song that was won: if it ends a week of an event, unlocks the next
     void EnterEventMode();
     void QuitEventMode();
     std::string GetSceneGameName() const;
     std::string GetSceneGameChallengeName() const;
     void LoadMapData(std::function<void(bool isLoaded)> onDone = {});
 
-    // Change the song while a game scene is open
+    // Change the song while its scene is open
     static void ChangeLevel(int index);
     static void ChangeLevelId(std::string songId);
     static void ChangeWeek(int week);
@@ -204,7 +209,7 @@ public:
     bool CanUnlockSong() const;
     bool IsDefaultEventID() const { return eventId.empty() || eventId == "note-up"; }
     std::string GetSongIdKey(const std::string& songId) const;
-    static std::string GetDifficultyText(DifficultMode); // suffix of file names; hell shares that of hard
+    static std::string GetDifficultyText(DifficultMode); // suffix of charts and stages; for hell, the one of hard
     std::string gameDifficultyText() const { return GetDifficultyText(gameDifficultMode); }
 
     // Overrides of Session, which the player's stored data depends on
@@ -223,7 +228,7 @@ private:
     const WeekRelationship* FindRelationship(int week) const;
     std::vector<int> NumbersOf(const std::vector<std::string>& weekIds) const;
 
-    std::optional<DifficultMode> chosenDifficulty;           // the player's selection, while a song replaces it
+    std::optional<DifficultMode> chosenDifficulty; // the player's selection, while `ownDifficulty` replaces it
     DifficultMode defaultDifficulty = DifficultMode::normal; // the configured default that was applied last
     Routine mapPreloadRoutine;
     std::optional<Provide<Session>> provided;

@@ -44,7 +44,7 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTri
     const bool isOfItsWeek = IsStoryMode() || mode == GameMode::FreePlay;
     const SongPtr song = GetCurrentSong();
     if (song && isOfItsWeek) currentWeek = song->week;
-    // A song that the player has reached in the story is unlocked in free play, too.
+    // If the configuration allows it, songs that the player reaches in the story are unlocked in free play, too.
     if (song && CanUnlockSong()) PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
 }
 
@@ -114,7 +114,7 @@ bool LevelController::IsAfterFirstSongOfWeek() const {
 
 bool LevelController::IsClearWeek() const { return !isBotPlay && IsStoryMode() && EndsWeek(); }
 
-// NextSong does the same, but the player may close the game before it is called.
+// NextSong also unlocks the event's next week, but the player may close the game before that.
 void LevelController::KeepEventWeek() {
     if (gameMode == GameMode::EventMode && EndsWeek()) SetCurrentWeekUnlock(currentWeek + 1);
 }

@@ -21,7 +21,7 @@ std::vector<GameMode> StoryModes() {
 
 PlayerStorage& Player() { return StorageRegistry::Instance().GetPlayerStorage(); }
 
-// Songs without a mod are grouped by the part of their id before "_", or by week if there is none.
+// Songs without a mod are grouped by the part of their id before "_", or by week if their id has no "_".
 std::string ModOf(const Song& song) {
     if (!song.modId.empty()) return song.modId;
     const std::size_t end = song.id.find('_');

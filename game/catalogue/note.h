@@ -22,7 +22,7 @@ struct SectionNoteList {
 struct Note {
     int sectionBeats = 0; // 0 stands for 4
     int typeOfSection = 0;
-    bool gfSection = false; // the companion sings
+    bool gfSection = false; // marked for the companion; see BoxBaseData::gfSection
     bool altAnim = false;
     bool mustHitSection = false; // the player's notes, not the opponent's
     bool changeBPM = false;      // `bpm` is the tempo from this section on

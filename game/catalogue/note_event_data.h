@@ -8,14 +8,14 @@ using namespace engine;
 // One scripted event of a song. It is triggered at a time, a step or a beat; the other two are negative.
 struct NoteEventData {
     std::string name; // start time and tag, for people who inspect the list
-    int id = -1;      // id of the notes that the event belongs to
-    std::string tag;  // together with `id`, selects the reaction to the event
+    int id = -1;      // the id that a chart gives the event; -1 for events from other files
+    std::string tag;  // together with `id` and the side, selects the reaction to the event
     std::string eventName;
     std::string eventData1;
     std::string eventData2;
     std::string eventData3;
     float startTime = -1;        // seconds from the start of the song
-    bool mustHitSection = false; // the player's side
+    bool mustHitSection = false; // true for the player's side, false for the opponent's
     int curStep = -1;
     int curBeat = -1;
 

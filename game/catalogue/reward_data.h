@@ -24,7 +24,7 @@ enum class RewardType {
     UNLOCK_CHARACTER_GF, // a companion
     UNLOCK_CHARACTER_OP,
     UNLOCK_NOTE,
-    UNLOCK_BACKGROUND, // a song's stage, for other songs
+    UNLOCK_BACKGROUND, // a song's stage, which can then be chosen for other songs
     UNLOCK_MUSIC_SONG,
     GET_COIN,
     GET_ITEM, // tickets
@@ -46,14 +46,15 @@ public:
     int num = 1; // amount of coins or tickets, or number of items that are unlocked
     std::string title, description;
     std::vector<std::string> descriptions; // one for each language; if there are none, `description` is translated
-    std::string specialRewardId;           // the id of the item to give; empty for random ones
+    std::string specialRewardId;           // the id of the item to give; empty for random ones. For tickets see ItemId
     std::shared_ptr<Picture> icon;
 
     RewardData() = default;
     RewardData(std::string id, RewardType type, int num) : id(std::move(id)), rewardType(type), num(num) {}
 
     std::string Description() const; // in the player's language
-    const std::string& ItemId() const { return specialRewardId.empty() ? id : specialRewardId; } // for GET_ITEM
+    // The ticket that GET_ITEM gives
+    const std::string& ItemId() const { return specialRewardId.empty() ? id : specialRewardId; }
 
     FIELDS(RewardData, Asset, id, rewardType, num, title, description, descriptions, specialRewardId, icon)
 };

@@ -18,7 +18,7 @@ REGISTER(Song)
 
 namespace {
 
-// Songs whose opponent can be played from the start
+// Songs in which the player can take the opponent's part without unlocking this option
 constexpr std::string_view OPEN_SWAPS[] = {"tutorial", "slowboat"};
 
 PlayerStorage& Player() { return StorageRegistry::Instance().GetPlayerStorage(); }

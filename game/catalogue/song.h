@@ -17,7 +17,8 @@ NAMED_VALUES(SongUnlockType, ALL, BY_ADS, BY_COIN, BY_EVENT)
 enum class SongType { NORMAL, ADS }; // ADS: a row that opens a link
 NAMED_VALUES(SongType, NORMAL, ADS)
 
-// One song of the catalogue. All song lists share the same objects, so a change is visible everywhere.
+// One song of the catalogue. Song lists share these objects, so a change is visible in all of them. Only the lists of
+// events contain copies.
 class Song : public Asset {
 public:
     std::string id;               // unique in its week; part of stored keys and of file names
@@ -33,8 +34,9 @@ public:
     float startTime = 0, endTime = 0; // the part of the music to play, in seconds; an end of 0 means until the end
     bool hasVocal = true;             // the voices are a separate audio track
     bool hasSongData = true;
-    bool isDataSwap = false;              // in the chart, the player's and the opponent's notes are swapped
-    int specialMaxPPBonus = 0, maxPP = 0; // performance points; a `maxPP` of 0 is calculated from the run
+    bool isDataSwap = false; // in the chart, the player's and the opponent's notes are swapped
+    // Performance points for a perfect run. If `maxPP` is 0, they are calculated from the chart and the bonus.
+    int specialMaxPPBonus = 0, maxPP = 0;
 
     bool isSelectBackground = true; // its stage can be chosen for other songs
     bool isIncludeInBuild = true;   // otherwise the stage is downloaded
@@ -46,7 +48,7 @@ public:
     SongUnlockType unlockType = SongUnlockType::BY_ADS;
     int numCoinUnlock = -1;                                      // price in coins; -1 for the default
     std::optional<std::pair<SongUnlockType, int>> authoredPrice; // original price, if LevelController has set another
-    bool unlock = false;                                         // costs no adverts
+    bool unlock = false;   // open from the start, unless only coins or an event unlock it
     bool IsOnline = false; // if true, `costAds` replaces the default number of adverts
     int costAds = 0;
 

@@ -11,14 +11,15 @@ class Picture;
 namespace turnsong {
 using namespace engine;
 
-// A week in a list of weeks. Lists of mods also use it for rows that can be expanded into the weeks of a group.
+// A week in a list of weeks. Lists of mods use it, too: their rows can be expanded to show all weeks of a mod.
 struct WeekInfo {
     int week = 0; // counted from 0 in story order
     std::string weekId, weekName;
     std::string modId, modName;
-    std::shared_ptr<Picture> iconOP;         // the opponent's icon
-    bool canExpand = true, isExpand = false; // the row has a group of weeks, and currently shows them
-    bool isMainWeek = false;                 // a row of the top level
+    std::shared_ptr<Picture> iconOP; // the opponent's icon
+    // Only for lists of mods: whether a click on the row shows the other weeks of its mod, and whether they are shown
+    bool canExpand = true, isExpand = false;
+    bool isMainWeek = false; // only for lists of mods: the first row of a mod, or a search result
 };
 
 // Which weeks precede and follow a week.
