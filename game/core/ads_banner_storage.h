@@ -4,7 +4,8 @@
 
 namespace turnsong {
 
-// One cross-promotion banner, as the banner service sends it and as it is cached.
+// One cross-promotion banner, as the banner service sends it and as it is cached. Notices in a song catalogue have the
+// same fields.
 struct RawCloudAdsBanner {
     std::string id;
     std::string adsId; // kind of banner; see BannerKind
@@ -23,7 +24,7 @@ struct CloudAdsBannerCollection {
     std::vector<RawCloudAdsBanner> banners;
     std::vector<std::string> bannerOrders;
     std::string savedDate; // time of creation, in local time
-    bool isEmpty = false;  // true if nothing was cached, or if it can't be read
+    bool isEmpty = false;  // true if the cache is empty or can't be read
 
     static CloudAdsBannerCollection New();
     bool Expired() const; // true if the banners are too old to be shown, or if there are none
@@ -53,14 +54,14 @@ public:
     void SaveCachedBanners(const CloudAdsBannerCollection&);
 
     void RecordBannerClick(const std::string& bannerId);
-    static constexpr Stored<bool, Id> IsBannerClicked{"BannerClickedKey_{}"}; // whether this banner was ever clicked
+    static constexpr Stored<bool, Id> IsBannerClicked{"BannerClickedKey_{}"}; // never reset, unlike the counts
     void RecordBannerViews(const std::vector<std::string>& bannerIds);
 
     // Counts are sent once a day, and forgotten when the service has confirmed them.
     bool CanSubmitBannerEvents() const;
     BannerCounterCollection GetBannerCounters() const;
     void SaveEventSubmissionTime();
-    void ForgetBannerCounters(const BannerCounterCollection& confirmed); // keeps clicks and views since they were sent
+    void ForgetBannerCounters(const BannerCounterCollection& confirmed); // keeps later clicks and views
 
 private:
     void RecordBannerEvents(int BannerCounter::* count, const std::vector<std::string>& bannerIds);

@@ -42,7 +42,7 @@ bool IsBackedUp(std::string_view key, TypeCode code) {
     return std::ranges::any_of(BACKED_UP, [&](const StoredKey& one) { return one.Fits(key, kind); });
 }
 
-// Stores the number, unless a larger one is already stored. A default isn't stored, so smaller numbers replace it.
+// Stores the number, unless a larger one is already stored. A default that is larger doesn't prevent this.
 bool WriteWhole(const std::string& key, const std::string& text) {
     const auto value = ReadInteger(text);
     if (!value || *value != int(*value)) return false;

@@ -16,7 +16,7 @@ std::string GetOperatorWords(CompareMode);                               // "les
 
 std::string ToOrdinal(int n);                 // 1 is "1st"; throws below 1
 std::string GetDescription(GameMode);         // the name that is shown to players
-std::string GetDifficultyName(DifficultMode); // suffix of chart and bundle names: "-hard"; "" for normal
+std::string GetDifficultyName(DifficultMode); // suffix of stage files: "-hard"; "" for normal
 std::string DateToText(Date);
 std::string FormatCountdown(Date::duration); // "01d - 02:03:04", or "02:03:04" for less than a day
 

@@ -5,7 +5,7 @@
 // LogInfo.
 namespace turnsong::DebugLog {
 
-inline bool isOn = false; // set by --debug and by the settings screen; also called PlayerDataStore::IsDebugMode
+inline bool isOn = false; // set by --debug and the settings screen; PlayerDataStore::IsDebugMode is the same variable
 
 template<class... T> void Write(engine::Log::Level level, std::string_view pattern, const T&... values) {
     if (isOn) WriteLog(level, "[DEBUG] " + engine::Format(pattern, values...));

@@ -6,7 +6,7 @@
 namespace turnsong {
 using namespace engine;
 
-// The game modes. Their names are part of stored keys and of scene names.
+// The game modes. Stored keys and scene files contain their names.
 enum class GameMode {
     FreePlay,
     StoryMode,
@@ -31,7 +31,6 @@ NAMED_VALUES(GameMode, FreePlay, StoryMode, EventMode, Challenge, PlinkaroFreePl
 enum class DifficultMode { easy, normal, hard, hell };
 NAMED_VALUES(DifficultMode, easy, normal, hard, hell)
 
-// The direction in which notes move.
 enum class NoteDirection { UP_TO_DOWN, DOWN_TO_UP };
 NAMED_VALUES(NoteDirection, UP_TO_DOWN, DOWN_TO_UP)
 

@@ -8,7 +8,7 @@ inline constexpr const char* SCENE_GAME = "Game";
 inline constexpr const char* SCENE_GAME_LANDSCAPE = "GameLandscape";
 inline constexpr const char* SCENE_GAME_NOTE_UP = "GameDownToUp";
 
-// Which songs a mode plays.
+// Which songs a mode plays; see LevelController::SongsOf.
 enum class SongChoice { Free, Story, StoryNoteUp, NoteUp, OfEvent, OfCharacterTest };
 
 // The properties of a mode. Code that depends on the mode should check a property here, not compare it with several
