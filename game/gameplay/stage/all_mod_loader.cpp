@@ -14,7 +14,7 @@ namespace turnsong {
 
 constexpr float curtainTime = 0.1f; // seconds to fade in, and to fade out
 
-// Copies a stage without its events, because only the events of the song itself are raised.
+// Copies a stage without its scripted events. A song raises only those next to its AllModLoader.
 static std::unique_ptr<Object> WithoutEvents(const Object& original) {
     auto stage = Clone(original);
     stage->name += "(Clone)";
@@ -32,7 +32,6 @@ void AllModLoader::BringFirstSingers() {
     song.girlFriendPlayer = there.girlFriendPlayer;
 }
 
-// Shows the progress on the loading screen.
 static void TellProgress(const std::string& mapId, float progress) {
     const std::string text = Format(Translate("Loading map {0} - progress {1}"), mapId, int(progress * 100));
     SceneLoading::Instance().ShowCustomLoadingText(text);
@@ -65,8 +64,8 @@ Routine AllModLoader::LoadMaps(bool showLoading) {
     isLoadMapDone = true;
 }
 
-// If the new stage has no judgement text of its own, the song keeps the current one. The stage should have both
-// singers, because those of the previous stage are destroyed with it.
+// If the new stage has no judgement text of its own, the song keeps the current one. The new stage needs a player and
+// an opponent, because those of the previous stage are destroyed with it.
 void AllModLoader::SetCurrentMap() {
     if (currentMapIndex >= listMapId.size()) return;
     LogInfo("All mod load map {}", listMapId[currentMapIndex].mapId);
@@ -74,7 +73,7 @@ void AllModLoader::SetCurrentMap() {
     stage.SetActive(true);
     MapData &song = object->Need<MapData>(), &now = stage.Need<MapData>();
     if (song.IsSwapped()) now.SwapCharacter();
-    for (const CharacterType place : MapData::places) { // singers that the player has chosen move along
+    for (const CharacterType place : MapData::places) { // takes singers that the player has chosen to the new stage
         Character* singer = song.At(place).main.Get();
         if (singer && singer->characterResource) now.ReplaceSinger(place, *singer);
     }

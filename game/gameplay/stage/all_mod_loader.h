@@ -25,7 +25,8 @@ public:
     bool isLoadMapDone = false;
 
     void SetCurrentMap();
-    void BringFirstSingers(); // creates the first stage and takes its singers, for a song that is played elsewhere
+    // For a song that isn't played on its own stages: creates the first of them, and takes its singers.
+    void BringFirstSingers();
 
 protected:
     void Start() override { StartRoutine(LoadMaps(true)); }

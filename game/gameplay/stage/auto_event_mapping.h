@@ -6,8 +6,8 @@ namespace turnsong {
 using namespace engine;
 
 // A macro: one event of a song that stands for several others. Each of these has three texts, in which $1, $2 and $3
-// stand for the texts of the original event. An empty text is copied from the original. A text can use only one of
-// them: in "$1 $2", only $1 is filled in.
+// are replaced by the texts of the original event. An empty text is copied from the original. Only the first
+// placeholder of a text is replaced: in "$1 $2", only $1.
 struct AutoEvent {
     std::string eventName;
     std::vector<Vesk::NoteEventItem> mappingEventItems;
@@ -21,7 +21,7 @@ class AutoEventMapping : public Asset {
 public:
     std::vector<AutoEvent> autoEvents;
 
-    // Returns the events of all macros that have the name of `source`. They have no times of their own.
+    // Returns the events of all macros that have the name of `source`. The caller has to set their times.
     std::vector<Vesk::NoteEventItem> GetMappingNotes(const Vesk::NoteEventItem& source) const;
 
     FIELDS(AutoEventMapping, Asset, autoEvents)

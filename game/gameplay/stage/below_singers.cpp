@@ -22,7 +22,7 @@ void BelowSingers::Step() {
     const float height = canvas->Size().y, feet = (singer.WorldPosition().y - view.min.y) / view.Size().y * height;
     const float anchor = place->anchorMin.y * height, pivot = place->pivot.y;
     const float highest = feet - gap - anchor - place->sizeDelta.y * (1 - pivot);
-    const float lowest = place->sizeDelta.y * pivot - anchor; // keeps it on the screen in a very wide window
+    const float lowest = place->sizeDelta.y * pivot - anchor; // keeps the bubble on the screen in a very wide window
     place->anchoredPosition.y = std::max(std::min(usualHeight, highest), lowest);
 }
 

@@ -16,7 +16,7 @@ protected:
     void Step() override;
 
 private:
-    float usualHeight = 0; // the bubble's original position
+    float usualHeight = 0; // the bubble's original y position
     bool isKnown = false;
 };
 

@@ -63,7 +63,7 @@ bool Character::IsLoaded() const {
 // ---- dancing
 
 void Character::Tick(int bpm) {
-    if (!color) return; // it was never active
+    if (!color) return; // `color` is still null if the singer was never active
     const int beats = BeatsPerDance();
     const auto& song = MusicController::ins;
     if (!song || (beats > 0 && song->GetBeatIndex() % beats == 0)) Idle(bpm);
@@ -97,7 +97,7 @@ bool Character::IsStepping() const {
     return IsDancer() && (began || !animator->HasTrigger("Idle" + idleSuffix));
 }
 
-// "Sing" animations are played to their end. Only "SingLongEnd" can be interrupted by the next beat.
+// Beats don't interrupt "Sing" animations, except "SingLongEnd".
 void Character::Idle(int bpm) {
     if (IsPlayingSpecialAnim()) return;
     const bool isSinging = curAnim.starts_with("Sing") && !curAnim.starts_with("SingLongEnd");
@@ -166,7 +166,7 @@ void Character::MissNote(int direction) {
     Tint(colorChangeWhenMiss.WithAlpha(color->a));
 }
 
-// Ends the current note and animation, so that they don't continue when the singer returns.
+// Ends the current note and animation, so that they don't continue when the singer is shown again.
 void Character::Disable() {
     specialAnimationEnd = 0;
     isSingingLong = false;
@@ -214,7 +214,7 @@ bool Character::IsPlayingSpecialAnim() const { return object->game->clock.game <
 
 void Character::ChangeAnimator(std::shared_ptr<AnimationController> moves) {
     animator->SetController(std::move(moves));
-    curBpm = 0; // the new clips have other lengths
+    curBpm = 0; // so that the next beat adapts the speed of the new clips
 }
 
 int Character::GetAnimDirection(int direction) const {

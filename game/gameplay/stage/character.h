@@ -47,9 +47,9 @@ public:
     std::shared_ptr<Sound> SoundFontClip;          // a recording with the tones of its own voice
     std::shared_ptr<TextAsset> SoundFontTextAsset; // where each tone is in the recording
 
-    std::shared_ptr<turnsong::SoundFontData> SoundFontData; // made from the two above for each song; null until then
+    std::shared_ptr<turnsong::SoundFontData> SoundFontData; // made from the two above by InitSoundFont; null before
 
-    ResourcePtr characterResource; // null if it belongs to the song, and wasn't chosen by the player
+    ResourcePtr characterResource; // the item that the player chose in the wardrobe; null for a stage's own singers
 
     // ---- the song
     virtual void Sing(int direction);
@@ -68,17 +68,17 @@ public:
     Object* GetFocusTransform() const { return focusCameraTranform.Get(); }
     Vec3 GetFootPosition() const;
     void SetPosition(Vec3 foot);
-    void ChangeAnimator(std::shared_ptr<AnimationController>); // replaces its animations
-    void SetSwapDirection(CharacterType side); // swaps left and right if it was drawn for the other side
+    void ChangeAnimator(std::shared_ptr<AnimationController>);
+    void SetSwapDirection(CharacterType side); // swaps its poses for left and right if it was drawn for the other side
     float GetAlpha() const;
     void SetAlpha(float alpha);
     int GetSortingOrder() const;     // the order of its lowest sprite
     void SetSortingOrder(int order); // changes the order of all its sprites, so that the lowest has this one
-    void ResetSpritePosition();      // moves its body back to where it was before the stage moved it
-    void Prepare();                  // call it after its sprites or the fields above have changed
+    void ResetSpritePosition();      // moves its body back into place, in case an animation has moved it
+    void Prepare();                  // call it after changing its sprites, or a field that templates set
 
     void LoadMore(Archive&) override;              // loads its poses, if it was downloaded
-    virtual Routine LoadCharacterResource();       // loads what it needs at run time
+    virtual Routine LoadCharacterResource();       // for singers made of GIFs: downloads and decodes them
     virtual bool IsLoaded() const;                 // if false, it can't be shown, and another singer has to replace it
     virtual bool HasGhost() const { return true; } // whether a ghost sings the second note of a chord; see SubCharacter
     bool HasVoiceData() const { return SoundFontClip && SoundFontTextAsset; }
@@ -122,7 +122,7 @@ private:
     void ResetPoses(std::initializer_list<const char*> names);
 
     Ref<Character> subCharacter;  // its ghost; null until it is needed
-    bool isSwapCharacter = false; // left and right are swapped
+    bool isSwapCharacter = false; // its poses for left and right are swapped
     bool isVoiceForced = false;
     bool danced = false; // the last step was to the right
     int curBpm = 0;      // the tempo of its animations

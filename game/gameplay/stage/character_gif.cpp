@@ -15,7 +15,7 @@ REGISTER(CharacterGif)
 void CharacterGif::Wake() {
     Character::Wake();
     if (!characterData) return;
-    ApplyData(); // its position on the stage depends on the data
+    ApplyData(); // now, because the stage places the singer by its feet, and their position is in the data
     if (const auto known = characterData->poses.lock()) TakePoses(known);
 }
 
@@ -110,7 +110,7 @@ void CharacterGif::IdleAfter(float seconds) {
 
 void CharacterGif::StopSinging() {
     SetTrigger("Idle");
-    Tint(color->Get()); // a miss has another tint
+    Tint(color->Get()); // ends the tint of a miss
 }
 
 void CharacterGif::Sing(int direction) {

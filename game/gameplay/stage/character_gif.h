@@ -14,7 +14,7 @@ public:
     Routine LoadCharacterResource() override;
     Routine RefreshGif(); // call it after characterData has changed
     bool IsLoaded() const override;
-    std::string GetFault() const { return poses ? poses->fault : ""; } // why it can't be shown, or ""
+    std::string GetFault() const { return poses ? poses->fault : ""; } // which GIF can't be used, and why; or ""
     bool HasGhost() const override { return false; }
 
     void Sing(int direction) override;

@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// A singer whose body is a skeleton. Its animations ask for poses like those of any singer, and the skeleton moves
-// smoothly from one to the next: quickly to the pose of a note, and slowly to those that follow.
+// A singer whose body is a skeleton. Its animations name the poses to show, as for any singer, but the skeleton moves
+// smoothly from one pose to the next: quickly to the first pose of a note, and slowly to those that follow.
 class CharacterSkeleton : public Character {
 public:
     // set in the template
@@ -20,7 +20,7 @@ public:
     void SettleInPose(const std::string& name) { GlideTo(name, settleTime); }
 
 protected:
-    void Step() override {} // a held note needn't repeat its animation, which continues by itself
+    void Step() override {} // doesn't restart the animation of a held note, because it loops
     void SetTrigger(const std::string& name) override;
 
 private:

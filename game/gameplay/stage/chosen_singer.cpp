@@ -9,7 +9,7 @@ namespace turnsong {
 
 constexpr int menuBpm = 88;
 constexpr float patience = 1;      // seconds after which the default singer is shown until the chosen one is loaded
-constexpr float repeatTime = 4.8f; // seconds between repetitions of `animation`; no singer's takes longer
+constexpr float repeatTime = 4.8f; // seconds between two starts of `animation`; enough for the game's own singers
 
 Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>& into) {
     std::shared_ptr<Template> original;
@@ -50,7 +50,7 @@ void ChosenSinger::ShowInstead(const Character& other) {
     if (IsOn()) showing = StartRoutine(Show());
 }
 
-// The player may have chosen another singer since the last time.
+// Replaces the singer if the player has chosen another one since the last time.
 void ChosenSinger::Enable() {
     showing.Stop();
     if (isGiven) {
@@ -73,7 +73,7 @@ Routine ChosenSinger::Show() {
     singer->SetPosition(object->WorldPosition());
     singer->SetSortingOrder(usual->sortingOrder);
     if (animation.empty()) co_yield Dance();
-    singer->ShowPose("miss"); // for singers without poses for the animation
+    singer->ShowPose("miss"); // stays visible if the singer has no poses for the animation
     for (;;) {
         singer->PlayAnimationByName(animation);
         co_yield WaitSeconds(repeatTime);

@@ -29,7 +29,7 @@ Routine ColorFromVideo::RecordColors() {
     if (videoPlayer && rend)
         if (const auto* shown = videoPlayer->object->Get<Sprite>()) rend->picture = shown->picture;
     LogInfo("Playing Video");
-    double last = -1; // time of the last frame; once the video restarts, all of it is recorded
+    double last = -1; // time of the last frame; the recording ends when a looping video starts again
     while (videoPlayer && videoPlayer->IsPlaying() && videoPlayer->Time() >= last) {
         if (videoPlayer->Time() > last) OnFrameReady(videoPlayer->TakeFrame(), videoPlayer->Time());
         if (std::floor(videoPlayer->Time()) > std::floor(last)) LogInfo("Video Time: {}", int(videoPlayer->Time()));
@@ -69,7 +69,6 @@ Color ColorFromVideo::ComputeAverageColor(const Image32& image) {
 
 // ---- playing
 
-// Shows each colour once, and at most one a frame.
 Routine ColorFromVideo::PlayColors() {
     const std::size_t count = std::min(Colors.size(), ColorTimes.size());
     for (std::size_t next = 0; next < count && videoPlayer;) {

@@ -14,7 +14,7 @@ public:
     Ref<Sprite> targetSpriteRenderer;
     std::vector<Color> Colors;
     std::vector<double> ColorTimes; // seconds of the video
-    int deltaColorChange = 5;       // of 255; smaller changes of red, green and blue aren't recorded
+    int deltaColorChange = 5;       // of 255; a colour is recorded if red, green or blue has changed by more than this
 
     static Color ComputeAverageColor(const Image32&);
 

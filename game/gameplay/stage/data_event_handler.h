@@ -18,7 +18,7 @@ public:
     std::shared_ptr<TextAsset> asset;       // events among the notes of a chart
     std::shared_ptr<TextAsset> eventJsonV2; // events grouped by time
     std::shared_ptr<TextAsset> eventLua;    // the script of a mod
-    bool isConvertEventV1ToV2 = false; // gives the events of `asset` tags of the same form as those of `eventJsonV2`
+    bool isConvertEventV1ToV2 = false;      // builds the tags of events from `asset` like those from `eventJsonV2`
 
     // What a screen shake changes
     bool isShakePostion = true, isShakeRotation = false, isShakeScale = false;

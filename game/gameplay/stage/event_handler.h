@@ -11,7 +11,7 @@ class EventHandler : public TheOne<EventHandler> {
 public:
     std::vector<NoteEventItem> noteEvents; // set in the scene: its own reactions, which come before those of a stage
     std::deque<NoteEventItem> reactions;   // all reactions; a deque keeps them in place while others are added
-    Signal<const NoteEventItem&> onMusicEvent; // an event that is timed by the music; the running game handles it
+    Signal<const NoteEventItem&> onMusicEvent; // the song has reached this reaction's time; the running game handles it
 
     void ForgetStage(); // removes the reactions that stages have added, and cancels delayed ones
     void AppendNoteEventListener(const std::vector<NoteEventItem>&);

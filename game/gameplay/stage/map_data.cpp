@@ -147,7 +147,7 @@ void MapData::TakeSingersAndEvents(MapData& own) {
     const auto* events = own.object->Get<DataEventHandler>();
     if (!events) return;
     CopyFields(*events, *object->Add<DataEventHandler>());
-    // Also takes the objects that such an event shows, to explain a new kind of note.
+    // When a note appears, an event can show an object that explains this kind of note. Takes these objects, too.
     for (const Vesk::NoteEventItem& event : events->listNoteEvents) {
         if (event.eventType != Vesk::NoteEventType::GENERATE_NOTE) continue;
         for (const Call& call : event.onTrigger.calls)

@@ -28,7 +28,7 @@ public:
     TemplateWith<"BoxBase"> shortNote, longNote;
     TemplateWith<"TouchEffect"> tapEffect;
     TemplateWith<"MusicTimeBar"> timeBarCustom; // replaces the HUD's own
-    TemplateWith<"HealthBar"> healthBarCustom;  // replaces the HUD's own
+    TemplateWith<"HealthBar"> healthBarCustom;  // replaces the HUD's own, unless the player has chosen one
     std::shared_ptr<Sound> backgroundMusicStart, backgroundMusicEnd;
     Ref<VideoPlayer> videoPlayer; // plays along with the song
     Ref<Animator> animCustomGameOver;
@@ -84,10 +84,10 @@ public:
     // the old singer then lead to the new one. An empty place stays empty, and the character is destroyed.
     void ReplaceSinger(CharacterType place, Character& next);
 
-    void ShowCompanion(); // or hides it, if the same character sings for one of the sides
+    void ShowCompanion(); // shows the companion, unless the same character also sings for one of the sides
 
-    // Prepares this stage for a song of another stage: takes that stage's singers, animations, dialogues and events.
-    // The rest of it can be destroyed afterwards.
+    // Prepares this stage for a song whose own stage is `own`: takes that stage's singers and events, and what it shows
+    // before and after the song. The rest of `own` can be destroyed afterwards.
     void TakeSingersAndEvents(MapData& own);
 
     // Makes a singer who is already on the stage the main one of a place. Pass the object that has their Character.

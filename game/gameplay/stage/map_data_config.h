@@ -8,9 +8,10 @@ using namespace engine;
 
 // How hard a stage is at one difficulty. -1 stands for the stage's general value, or for the game's default.
 struct StageTuning {
-    float bfDamageReceivedRatio = 1;         // factor for the opponent's damage
-    float minTimeBetweenTwoNote = -1;        // seconds; the player's notes that follow sooner are dropped
-    float minTimeBetweenTwoSpecialNote = -1; // the same for special notes with the same tag
+    float bfDamageReceivedRatio = 1; // factor for health that the opponent's hits and the stage's actions take away
+    // In seconds: notes of the player that follow another one sooner are dropped.
+    float minTimeBetweenTwoNote = -1;        // for normal notes
+    float minTimeBetweenTwoSpecialNote = -1; // for special notes after one with the same tag
     float maxHealth = -1;
     float damageReceivedWhenMissNote = -1;
     float damageReceivedWhenPressWrongNote = -1;
@@ -43,7 +44,7 @@ struct MapConfig {
 struct MapDataConfigV2 {
     std::vector<MapConfig> difficultyConfigs; // from easy on; difficulties without one use the last
 
-    MapConfig GetCurrentConfig() const; // uses the game's own values for hell if the stage has none
+    MapConfig GetCurrentConfig() const; // for hell, returns the game's own values unless the stage sets `enemyDamage`
 
     FIELDS(MapDataConfigV2, NoBase, difficultyConfigs)
 };

@@ -19,7 +19,7 @@ public:
     Ref<Object> subject;     // the object with the sprite; not this component's own object
     float scaleTarget = -1;  // the scale to which an echo grows or shrinks; -1 to keep its size
 
-    static void RemoveFrom(Object& copy); // removes this component, and the echoes that were copied with it
+    static void RemoveFrom(Object& copy); // removes the trails from a copied object, with the echoes that were copied
 
 protected:
     void Step() override;

@@ -28,7 +28,7 @@ public:
 
     std::vector<SFZItem> Items; // sorted by key; empty if no tone can be used
     int averageKey = 0;
-    int offsetKey = 0; // moves a song into the range of this voice: semitones, in whole octaves
+    int offsetKey = 0; // semitones by which a song is transposed to suit this voice; always whole octaves
 
     void SetKeyOffset(const LevelData& chart);
     const SFZItem& GetItem(int key) const; // the tone for a key; `Items` must not be empty

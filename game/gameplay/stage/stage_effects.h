@@ -4,7 +4,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Shakes a camera, with decreasing strength until the time is over. Between shakes, it keeps the camera in its place.
+// Shakes a camera or another object, with decreasing strength until the time is over. Between shakes, it keeps the
+// object in its place.
 class CameraShake : public Component {
 public:
     // set in the scene

@@ -9,14 +9,14 @@ using namespace engine;
 class InGameAnimationControl : public Component {
 public:
     bool isPlayed = false;
-    bool canIgnore = false; // set in the template: the player may skip it
+    bool canIgnore = false; // set in the template: skipping an earlier object skips this one, too
 
     FIELDS(InGameAnimationControl, Component, isPlayed, canIgnore)
 };
 
 class MapData;
 
-// Loads the videos that events of the song will show, one after the other.
+// Loads the video that plays along with the song, and then, one by one, those that events will show.
 Routine PrepareFilms(Ref<MapData> stage);
 
 // Plays what a stage shows before a song, after it, or when it is lost: one object after the other, each only once. An
@@ -30,7 +30,7 @@ public:
 
     bool IsRunning() const { return isRunning; }
     void Begin(Component& host, Objects, float delay, std::function<void()> onEnd);
-    void Skip(); // skips the current object and those after it, up to the first that can't be skipped
+    void Skip(); // ends the current object, and skips those after it up to the first whose `canIgnore` is false
 
 private:
     Routine PlayAll(float delay);

@@ -8,7 +8,7 @@ class Animator;
 class Label;
 }
 
-// Small components that trigger something on a stage, or on any screen.
+// Small components for stages and other screens.
 namespace turnsong {
 
 // Fires triggers when a key is pressed.

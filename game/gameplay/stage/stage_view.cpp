@@ -30,7 +30,7 @@ void StageView::FocusCharacter(Character* character) {
     MoveBackground({at.x - FocusX(*character), 0, 0});
 }
 
-// The distance is scaled like the stage, which is larger on a tall screen, and smaller on a wide one.
+// The distance from the singer is scaled like the stage, which is larger on a tall screen, and smaller on a wide one.
 float StageView::FocusX(const Character& character) const {
     const Character* me = mapData->myPlayer.Get();
     const Character* them = mapData->opPlayer.Get();

@@ -15,17 +15,17 @@ public:
     Ref<Object> background;            // parent of the stage
     Ref<Camera> mainCamera, mapCamera; // cameras of the lanes, and of the stage behind them
 
-    Ref<MapData> mapData; // the stage
+    Ref<MapData> mapData;
     Ref<Character> focusedCharacter;
     float focusTimer = 0;       // seconds since the focus changed, or a note was hit
     float focusInterval = 0;    // seconds after which the focus changes by itself
     bool isFocusLocked = false; // the view stays in the middle
     bool isFocusOnOpponent = true;
-    float mapCameraSize = 0, mapBaseScale = 1; // as fitted to the screen: size of mapCamera, scale of the stage
+    float mapCameraSize = 0, mapBaseScale = 1; // without zoom: size of mapCamera, scale of the stage
 
     virtual void FocusCharacter(Character*);                             // null for the middle of the stage
     void CheckFocusCharacterChange(const BoxBaseData&, bool isOpponent); // call it when a note reaches its line
-    void SwingFocus(float seconds);                                      // call it once a frame
+    void SwingFocus(float seconds);                                      // call it once a frame; see focusInterval
     void LockFocusCharacter();
     void UnlockFocusCharacter() { isFocusLocked = false; }
 
@@ -37,7 +37,7 @@ public:
     // Zooms take `seconds`. A new zoom of the same camera, or of the stage, cancels the previous one.
     void SetCameraZoom(float zoom, float seconds);                    // `zoom` is a factor; 1 is the normal view
     void AddCameraZoom(float zoom, float seconds, float secondsBack); // zooms in by the share `zoom`, and then back
-    void SetMapZoom(float zoom, float seconds);                       // scales the stage itself; 0 is its normal size
+    void SetMapZoom(float zoom, float seconds);                       // scales the stage itself by 1 + `zoom`
     void SetMainCamZoom46(float size, float seconds);                 // changes the size of the lanes' camera
 
     // Texts are "seconds,strength", for the stage and for the lanes' camera.
