@@ -14,14 +14,14 @@
 
 namespace turnsong {
 
-constexpr float patience = 4; // seconds until touchToGoOn is shown
+constexpr float patience = 4; // seconds from a complete line until touchToGoOn is shown
 constexpr float middle = 2;   // units from the centre within which a speaker counts as being in the middle
 
 static bool IsSame(const std::string& a, const std::string& b) { return ToLower(a) == ToLower(b); }
 
 // ---- the script
 
-// Prefers a script in the player's language. All others are in English, and their lines are translated one by one.
+// Prefers a script in the player's language. Otherwise, returns the English one, whose lines are translated one by one.
 std::shared_ptr<TextAsset> Dialog::FindScript(const std::string& textId) const {
     const std::string path = dialogTextId.empty() ? textId : "maps/" + dialogTextId;
     std::shared_ptr<TextAsset> own;

@@ -20,14 +20,15 @@ public:
     // ---- set in the template
     Ref<Object> opPlayer, myPlayer; // portraits of the two sides; if null, the first of listCustomPlayer
     bool isUseCustomCharacter = false;
-    std::vector<Ref<Object>> listCustomPlayer;       // portraits named like the speakers, if isUseCustomCharacter
-    std::vector<Ref<Object>> listCustomPlayerBefore; // portraits beside the previous line
+    std::vector<Ref<Object>> listCustomPlayer;       // for isUseCustomCharacter: portraits, named after their speakers
+    std::vector<Ref<Object>> listCustomPlayerBefore; // the same for dialogTextBefore, which shows the previous line
     Ref<Label> dialogText, dialogTextBefore;
-    std::string dialogTextId;                                    // path of its script, below maps/
-    std::shared_ptr<TextAsset> dialogTextAsset;                  // used if there is no script for the player's language
-    std::vector<std::shared_ptr<TextAsset>> listDialogTextAsset; // a script for each language; used before any other
-    bool isRandomText = false;                                   // shows only one line of the script, chosen at random
-    std::vector<Clip> listCustomSound;                           // sounds that a script can name
+    std::string dialogTextId;                   // path of its script, below maps/
+    std::shared_ptr<TextAsset> dialogTextAsset; // used if there is no script for the player's language
+    // A script for each language, in the order of LANGUAGES_CODE. Preferred to dialogTextId and dialogTextAsset.
+    std::vector<std::shared_ptr<TextAsset>> listDialogTextAsset;
+    bool isRandomText = false;         // shows only one line of the script, chosen at random
+    std::vector<Clip> listCustomSound; // voices that a line of the script can choose by name
     Clip opPlayerSound, myPlayerSound, defaultPlayerSound;
     Clip dialogCloseSound; // played when the speaker changes
     bool autoRun = false;  // shows the next line without a touch, after a while

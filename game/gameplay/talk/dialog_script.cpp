@@ -30,7 +30,7 @@ DialogScript DialogScript::Read(const std::string& text, const std::string& name
 
     DialogScript script;
     for (std::string_view line : lines) {
-        if (line.size() <= (hasExpressions ? 3 : 2)) continue; // a speaker without a text
+        if (line.size() <= (hasExpressions ? 3 : 2)) continue; // too short to contain a text
         std::string_view rest = line.substr(1);
         if (rest.find(':') == rest.npos) {
             LogError("{}: nobody says \"{}\"", name, line);

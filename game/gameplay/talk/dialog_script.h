@@ -6,13 +6,12 @@
 namespace turnsong {
 using namespace engine;
 
-// One line of a dialogue.
 struct DialogLine {
     std::string portrait;   // the speaker; "bf" is the player's side
     std::string expression; // the animation clip, or the list of pictures, that the portrait plays
     std::string text;
-    std::string boxState; // a state of the box's animator
-    std::string sound;    // the speaker's voice; empty for the default of the side
+    std::string boxState; // chooses the look of the speech box; see Dialog::animBoxState
+    std::string sound;    // name of a voice in Dialog::listCustomSound; if empty, the usual voice of the speaker's side
 
     FIELDS(DialogLine, NoBase, portrait, expression, text, boxState, sound)
 };
