@@ -30,7 +30,8 @@ constexpr double sceneTime = 2;          // seconds until a scene's opening anim
 
 std::filesystem::path DataFolder() {
     char* folder = SDL_GetPrefPath("turnsong", "turnsong");
-    // SDL returns null if it can't create the folder. The game then tells the player that nothing will be saved.
+    // SDL returns null if it can't create the folder. Then this returns the usual path anyway. Saving fails there, and
+    // the game tells the player.
     const passwd* user = folder ? nullptr : getpwuid(getuid());
     const std::filesystem::path home = user ? user->pw_dir : "/";
     const std::filesystem::path path = folder ? std::filesystem::path(folder) : home / ".local/share/turnsong/turnsong";
@@ -53,7 +54,8 @@ void SavePicture(App& app, const std::string& name) {
     std::printf("Wrote %s\n", file.c_str());
 }
 
-// Saves a picture at each of `switches.pictures`, in seconds of the song or, with --scene, since the scene was opened.
+// Saves a screenshot at each time in `switches.pictures`. These are seconds of the song or, with --scene, seconds since
+// the scene was opened.
 void TakePictures(App& app, const Switches& switches) {
     const auto now = [&app, isSong = switches.scene.empty()] {
         const GameController* run = GameController::THIS.Get();
@@ -115,8 +117,8 @@ private:
     std::vector<double> times; // milliseconds per frame
 };
 
-// Between songs, the food mode waits for the player. Opens the first dish, which starts a song. Then eats the food on
-// it, and leaves the table.
+// Called in each frame of the food mode, but only acts between songs: first opens a dish, which starts a song. When the
+// song is won, eats the food on the dish, and then leaves the table.
 void Dine(FoodGameController& dinner) {
     if (!dinner.homeButton->IsActive()) return; // a song is playing or loading
     if (DataTransaction::Instance().totalDisk > 0) dinner.LeaveTable();

@@ -40,7 +40,7 @@ private:
 
     ChallengePtr challenge;
     CheckedPtr<ChallengeAchievement> achievement;
-    GameMode chosenMode = GameMode::FreePlay; // the mode in which the task will be played
+    GameMode chosenMode = GameMode::FreePlay;
 
     FIELDS(ChallengeAchievementDetail, Component, txtTitle, txtDescription, adsIcon, playButton, imgIcon,
            noteDownButton, noteUpButton, plinkaroButton, shootingGameButton, gameDificultModeEasy,

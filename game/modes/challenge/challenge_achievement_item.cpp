@@ -8,7 +8,7 @@ namespace turnsong {
 
 REGISTER(ChallengeAchievementItemController)
 
-constexpr float unsolvedIconAlpha = 0.3f;                                  // opacity of the icon of an unsolved task
+constexpr float unsolvedIconAlpha = 0.3f;
 constexpr const char* difficulties[] = {"Easy", "Normal", "Hard", "Hell"}; // in the order of DifficultMode
 
 void ChallengeAchievementItemController::Show(std::shared_ptr<ChallengeAchievement> shown,

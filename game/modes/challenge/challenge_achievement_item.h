@@ -9,7 +9,7 @@ namespace turnsong {
 class ChallengeAchievementItemController : public Component {
 public:
     // set in the template
-    Ref<Image> icon; // pale until the task is solved
+    Ref<Image> icon; // pale until the task is solved or skipped
     Ref<Label> txtTitle, txtDifficulty;
     Ref<Object> byPassIcon, collectedIcon; // signs for a task that was skipped with an advert, and for a solved one
     Ref<Button> closed;                    // covers a locked task; a touch explains why it is locked

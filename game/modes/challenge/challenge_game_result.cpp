@@ -68,7 +68,8 @@ void ChallengeGameResult::Show(std::string shownGoals) {
 }
 
 Routine ChallengeGameResult::ShowResultRoutine() {
-    co_yield NextFixedStep(); // by then, Start has run for all labels
+    // By then, the labels have the font of the player's language. ShowAtOnce measures the song's name with it.
+    co_yield NextFixedStep();
     ShowAtOnce();
     txtResult->text = goals;
     isResultShown = true;

@@ -47,7 +47,7 @@ public:
         AchievementMemory::Instance().CheckBeforeResult(this->matchRecorder);
     }
 
-    // Only announces the end: the result screen opens when this activity arrives in Handle.
+    // Only reports the end, as a FinishedGameActivity. The result screen opens when Handle receives it.
     void WinGame() override {
         if (!this->IsLeaving()) this->RecordAndPushFinishedMatch();
     }

@@ -14,7 +14,7 @@ struct DuelNoteStats {
 
     int playerSegments = 0, opponentSegments = 0;
 
-    // Both ratios have two decimals, and add up to 2.
+    // Factors for the points of each side. They are rounded to two decimals, and add up to 2.
     float PlayerScoreRatio() const { return float(PlayerPercent()) / 100; }
     float OpponentScoreRatio() const { return float(200 - PlayerPercent()) / 100; }
 
@@ -38,7 +38,7 @@ public:
     void RegisterHold(int points, int moreSegments);
     void RegisterMiss(); // also call this for a press without a note
 
-    int Score() const;            // rounded once, not at each hit
+    int Score() const;            // all points times scoreRatio, rounded
     std::string ToString() const; // for the log
 
 private:

@@ -162,7 +162,8 @@ std::string TwoZorbelGameController::GetReturnSceneName() const { return SongSce
 
 // ---- touches
 
-// A press without a note is a miss, unless the same player touches or holds another note at that moment.
+// A press without a note is a miss, unless the same player touches or holds another note at that moment, or has just
+// let one pass, which counts as a miss anyway.
 void TwoZorbelGameController::HandleLinePress(const JudgementLine& line, Vec2 touch) {
     const int lane = line.LaneAt(touch.x);
     const bool hasNote =
@@ -186,8 +187,8 @@ void TwoZorbelGameController::HandleTouchSuccessNote(BoxBase& box) {
     RefreshHealthBar();
 }
 
-// A long note whose tail has passed the line was held to its end, though `holdLength` may lack the part of the last
-// frame.
+// `holdLength` may lack the part that was held in the last frame. So a long note whose tail has passed the line counts
+// as held to its end.
 void TwoZorbelGameController::HandleEndTouchSuccessNote(BoxBase& box) {
     const bool isWhole = box.holdLength > 0 && box.Place().IsTailPastLine();
     const int more = SegmentsOf(isWhole ? box.sizeY : box.holdLength) - 1;

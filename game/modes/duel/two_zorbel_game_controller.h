@@ -11,7 +11,7 @@ public:
     // ---- set in the scene: parts of the upper player
     std::vector<Ref<Object>> defaulBoxPos2; // where notes appear, one for each lane
     Ref<Object> boxsContainer2, bottom2Transform;
-    Ref<SpriteMask> spriteMask; // covers the upper half of the screen
+    Ref<SpriteMask> spriteMask; // the upper half of the screen; keeps the notes of each player in their own half
 
     std::shared_ptr<DuelScoreBoard> scoreBoard; // null until the song is loaded
 
@@ -65,7 +65,7 @@ private:
     std::array<std::array<int, 4>, 2> pointsPerSegment{};
     struct SingerPlace {
         Ref<Object> singer;
-        float home; // x on the stage
+        float home; // usual x on the stage
         Tween way;  // current movement, to `home` or beside the lanes
     };
     std::vector<SingerPlace> places; // singers who have been moved beside the lanes

@@ -23,7 +23,7 @@ public:
     // ---- set in the scene
     Ref<Object> container;             // the whole panel
     Ref<Image> character1, character2; // the singers of the player's part and of the opponent's
-    // selectCharacter1 is shown while the lower player has character1, selectCharacter2 while they have character2
+    // Signs for the lower player's choice: selectCharacter1 is shown if it is character1, otherwise selectCharacter2
     std::vector<Ref<Object>> selectCharacter1, selectCharacter2;
 
     Ref<Button> btnPlay; // disabled during a random choice

@@ -34,7 +34,8 @@ constexpr int halfRevival = 15, revival = 30;
 
 // ---- start of the run
 
-// The hub sets only the mode, so the song list may still be that of another mode.
+// The hub sets only the game mode. The song list and other settings may still be those of another mode, so this resets
+// them.
 void FoodGameController::Start() {
     LevelController& level = TheLevel();
     chosenDifficulty = level.gameDifficultMode;

@@ -26,7 +26,7 @@ public:
 
     void OnDiskClicked(Disk&);
     void LeaveTable();                      // leads to the result if at least one song was won, otherwise home
-    void AskToBeginAnew(Ref<Object> pause); // asks for confirmation, then restarts through the pause panel
+    void AskToBeginAnew(Ref<Object> pause); // restarts through the pause panel; asks first if a song was won
 
     static const std::shared_ptr<Food>& ClosestFood(const std::vector<std::shared_ptr<Food>>&, Color);
 
@@ -67,7 +67,7 @@ private:
     void EatFood(Disk&);
 
     DifficultMode chosenDifficulty = DifficultMode::normal; // the player's choice before this run; restored at the end
-    std::vector<SongPtr> songPool;                          // songs that haven't been on a dish yet
+    std::vector<SongPtr> songPool;                          // songs for the next dishes; refilled when it is empty
     int coursesWon = 0;
     float health = 0; // the player's health while a new song resets the health bar
     std::shared_ptr<Template> usualNote, usualLongNote, usualTimeBar;

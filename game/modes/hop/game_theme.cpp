@@ -8,7 +8,8 @@
 
 namespace turnsong {
 
-constexpr Color night{0.165f, 0.102f, 0.243f}; // the palette's ink, which makes up most of the background colour
+// The dark violet that makes up three quarters of the background colour; `ink` in content/art/palette
+constexpr Color night{0.165f, 0.102f, 0.243f};
 
 void GameTheme::RandomTheme() {
     const int others = int(PlinkaroTuning::THEME_COLORS.size()) - 1;

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// The colours of the road. Each run has a different theme from the one before.
+// The colours of the road. RandomTheme always chooses another theme than the current one.
 class GameTheme : public Component {
 public:
     // set in the scene

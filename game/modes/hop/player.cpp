@@ -16,11 +16,11 @@
 namespace turnsong {
 
 constexpr float maxHeight = 4;          // units; longer hops are flat on top
-constexpr float landingReach = 0.5f;    // largest distance from the flame to its platform, in units
+constexpr float landingReach = 0.5f;    // a landing is a hit if a platform is this close to the flame, in units
 constexpr Vec3 aimOfLanding{0, 0.3f};   // point above the platform from which the distance of a landing is measured
 constexpr float roadHalf = 5;           // half the width of the road, in units
 constexpr float thumbSight = 100;       // length of the ray from the camera to the road, in units
-constexpr float restTolerance = 0.5f;   // how much the flame's goal may change while a finger rests, in units
+constexpr float restTolerance = 0.5f;   // units; smaller changes of the flame's goal don't count as steering
 constexpr float keptOfWay = 0.6f;       // share of the flame's distance to its goal that is left after `usualFrame`
 constexpr float minSpeed = 5;           // units a second, whatever a chart says
 constexpr float fall = 30;              // acceleration of a falling flame, in units per second squared
@@ -52,11 +52,11 @@ float Player::Revive() {
     Platform& from = *levelGenerator->GetSpecificPlatform(0);
     if (auto* swing = from.object->Get<MovingLoop>()) swing->SetEnabled(false);
     PlaceOn(from);
-    passedTime = from.timePlay; // so that stars on the way can be caught again
+    passedTime = from.timePlay; // so that stars missed since then can still be caught
     return from.timePlay;
 }
 
-// The flame waits there for StartMoving. Then it stays on this lane until a finger steers it.
+// Puts the flame on a platform, where it waits for StartMoving. It then stays on this lane until a finger steers it.
 void Player::PlaceOn(const Platform& platform) {
     isMoving = isFalling = isDragging = false;
     lateralOffset = platform.object->WorldPosition().x;

@@ -58,15 +58,16 @@ private:
     bool isMoving = false, isFalling = false;
     double passedTime = 0; // song time up to which stars have been caught or missed
 
-    // The finger that steers: where on the road it started, to which place it steers the flame, and how far the flame
-    // moves for each unit of the finger
+    // While isDragging, the finger `thumb` steers. The flame moves towards the x `goal`: the finger's distance from the
+    // x `dragStart` on the road, times `sensitivity`.
     bool isDragging = false;
     int thumb = 0;
     float dragStart = 0, goal = 0;
     float sensitivity = PlinkaroTuning::DEFAULT_PLAYER_SENSITIVITY;
 
-    // Landings heal only while the player steers, not if the flame meets platforms by chance. The player steers if
-    // `goal` has changed since the last miss, or between the last two misses: then the finger was only too late.
+    // Landings restore health only if the player steers, not if the flame meets platforms by chance. It counts as
+    // steering if `goal` has changed since the last miss. A change between the last two misses is enough, too, because
+    // the player may have steered too late.
     bool isSteered = false;
     float missedGoal = 0; // `goal` at the last miss
 

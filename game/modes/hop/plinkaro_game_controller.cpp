@@ -22,11 +22,11 @@ constexpr float stageGrowth = 1.3f;  // scale of the stage, which is seen from f
 constexpr float stageFloor = -1.65f; // height on the stage that is placed at the horizon, in units
 constexpr float feet = -0.8f, stageHalf = 6.4f; // units: height of the singers' feet, and half the width of a stage
 constexpr float usualAspect = 9 / 16.0f;
-// From the aspect ratio wideAspect on, overSingers are beside the road, at besideRoad of the screen's width
+// If the aspect ratio is at least wideAspect, overSingers are beside the road, at besideRoad times the screen's width
 constexpr float wideAspect = 1.5f, besideRoad = 0.8f;
 constexpr int missDamage = 2;       // factor for the default damage, so that a run without any steering is lost
 constexpr float wordsHeight = 0.5f; // how far above the horizon judgement texts are, in units, to keep the road clear
-constexpr float wordsScale = 0.7f;  // scale of judgement texts
+constexpr float wordsScale = 0.7f;
 
 PlinkaroGameManager& PlinkaroGameController::Manager() const { return *PlinkaroGameManager::ins; }
 
@@ -88,7 +88,7 @@ static bool ChangesForGood(const MapData& stage) {
 }
 
 void PlinkaroGameController::Restart() {
-    if (!isLevelLoaded) return; // the song hasn't started yet
+    if (!isLevelLoaded) return; // the song is still loading
     if (ChangesForGood(*mapData)) return ReplayLevel();
     EndPlay();
     for (auto* skill : The<Game>().FindAll<SkillItemController>()) skill->MakeReady();
@@ -102,7 +102,7 @@ void PlinkaroGameController::Restart() {
     if (mapData->myPlayer) mapData->myPlayer->LetGo();
     if (healthBar) healthBar->Reset(*mapData, tuning.maxHealth);
     BeginRoad();
-    JumpTo(0); // after the count-down, the song continues at its own start time
+    JumpTo(0); // the song skips to its `startTime` at the end of the count-down
     if (DataEventHandler::ins) DataEventHandler::ins->Restart();
     SetCameraZoom(1, 0);
     if (gameUI) gameUI->UpdateScoreInfo();
@@ -235,7 +235,7 @@ void PlinkaroGameController::RollBack(float) {
 void PlinkaroGameController::SkipTime(float seconds) {
     GameController::SkipTime(seconds);
     const float time = float(musicController->GetCurrentTimePlay());
-    // At the start of the song, the road already begins at this time.
+    // When a song begins, it skips to its `startTime`, where the road already begins.
     if (Manager().levelGenerator->GetSpecificPlatform(0)->timePlay == time) return;
     Music().DebugSeekNoteToTime(time);
     LayRoad(time);

@@ -11,7 +11,7 @@ struct TileNode {
     float length = 0;     // seconds of the whole note
     std::string noteTag;
     bool isContinuation = false, isLastPiece = false; // in a long note: any piece after the first; the last piece
-    bool isTaken = false;                             // it already has a platform, or was sung
+    bool isTaken = false;                             // it already has a platform, was sung or was skipped
     bool isFocusHandled = false;                      // the camera has already reacted to it
     TileNode *previous = nullptr, *next = nullptr;
 

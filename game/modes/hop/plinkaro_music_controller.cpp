@@ -51,7 +51,7 @@ TileNode* PlinkaroMusicController::GetNextNoteTemp(bool isMustHit) const {
     return next < int(Tiles().listNotesData.size()) ? Tiles().listNotesData[next].get() : nullptr;
 }
 
-// Tiles before currentOpNoteIndex were already sung, or belong to the player.
+// Before currentOpNoteIndex, all of the opponent's tiles are already taken.
 TileNode* PlinkaroMusicController::GetOpNoteByTime(float time, bool isMustHit) {
     const auto& tiles = Tiles().listNotesData;
     for (int& i = currentOpNoteIndex; i < int(tiles.size()) && tiles[i]->startTime < time; ++i) {

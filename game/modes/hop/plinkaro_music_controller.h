@@ -15,7 +15,7 @@ public:
     using MusicController::GetNextNote;
     TileNode* GetNextNote(bool isMustHit);                 // null if there are no more
     TileNode* GetNextNoteTemp(bool isMustHit) const;       // like GetNextNote, but doesn't take the tile
-    TileNode* GetOpNoteByTime(float time, bool isMustHit); // a tile of the other side that is due, or null
+    TileNode* GetOpNoteByTime(float time, bool isMustHit); // a due tile of the side that isn't `isMustHit`, or null
 
     PlinkaroLevelData& Tiles() const { return static_cast<PlinkaroLevelData&>(*levelData); }
 
