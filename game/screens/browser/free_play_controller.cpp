@@ -24,7 +24,7 @@ void FreePlayController::Enable() {
     OpenSubScreen("");
 }
 
-// True if another screen has asked to show a week on one of the pages with songs.
+// True if another screen has asked one of the song lists to show a certain week.
 static bool IsAimedAtWeek() {
     static constexpr std::string_view pages[] = {"FreePlay", "FreePlayLandscape", "PracticeFreePlay", "TwoZorbel"};
     return TheLevel().currentWeek >= 1 && std::ranges::find(pages, TheLevel().screenName) != std::end(pages);
@@ -51,7 +51,7 @@ void FreePlayController::OpenSubScreen(std::string name) {
                                    : DelayedSelectListSong(ALL_SONGS, "", 0)); // locked weeks may have no tab
 }
 
-// Waits for the end of the frame, because Start of the list has to run first.
+// Waits for the end of the frame, because ListSongController::Start has to run first.
 Routine FreePlayController::DelayedSelectListSong(int tab, std::string id, int scrollIndex) {
     co_yield FrameEnd();
     SelectListSong(tab, true, id, scrollIndex);
@@ -88,7 +88,8 @@ void FreePlayController::OnBackButtonClick() {
 
 void FreePlayController::SelectListSong(int tab, bool force, std::string id, int scrollIndex) {
     listSongController->searchInputField->Set("");
-    // If the player has chosen this list, the earlier one isn't restored when the page closes.
+    // Without `force`, the player has tapped a tab. Then the page no longer returns to the state that it had before
+    // another screen asked for a week.
     if (!force) FreePlayMemory::Instance().ownStates.erase(gameMode);
     FreePlayListState& state = State();
     if (tab == state.tab && id == state.id && !force) {

@@ -14,8 +14,8 @@ namespace turnsong {
 
 static std::string NameOfTab(int tab, const std::string& id) { return Format("Tab_{}{}", tab, id); }
 
-// Returns the first week of each group. Except in practice, leaves out groups whose first week contains only the
-// tutorial.
+// Returns the first week of each group; for practice, the first that is unlocked in the story. Other lists leave out a
+// group whose first week contains only the tutorial.
 std::vector<WeekInfo> FreePlayTabHeaderController::GetWeekPerMod() const {
     const LevelController& level = TheLevel();
     std::vector<WeekInfo> weeks;

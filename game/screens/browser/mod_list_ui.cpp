@@ -12,7 +12,6 @@ namespace turnsong {
 constexpr int rowsBeforeSelected = 1, rowsOnScreen = 4;
 constexpr float jumpTime = 0.5f; // seconds
 
-// Clears the search when the page closes.
 void ModListUI::Disable() {
     if (searchInputField) searchInputField->Set("");
 }
@@ -54,8 +53,8 @@ bool ModListUI::FindRows() {
     return !wanted.empty();
 }
 
-// Adds a row for each week with a song that was found, and names it after the singer of that song. Songs and weeks are
-// both sorted by the number of the week.
+// Adds a row for each week that has a matching song. The row shows the singer of the first one. Relies on songs and
+// weeks being sorted by week number.
 void ModListUI::Search(const std::string& wanted) {
     rows.clear();
     const auto& weeks = TheLevel().weeksInfo;

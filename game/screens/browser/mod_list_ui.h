@@ -20,7 +20,7 @@ public:
 
     Callback<int> onPick; // called with the week's number
 
-    // Selects the week and expands its group. If the week was already selected, collapses the group.
+    // Selects the week and expands its group. If the week is already selected, collapses or expands the group.
     void OnClickWeekItem(int week);
     void OnSelectWeekItem(int week);
     void ReloadData(); // call after the game mode or the language may have changed

@@ -13,8 +13,8 @@ public:
     Ref<Image> weekIcon, lockIcon, clearIcon;
     Ref<Label> weekName;
     Ref<Object> border;                     // shown while the week is selected
-    std::vector<Ref<Object>> points;        // lines start and end at the first point, and each other point is a bend
-    std::vector<Ref<LinePathUI>> linePaths; // lines to the next weeks; all but the first have a bend
+    std::vector<Ref<Object>> points;        // points[0]: where lines start and end; points[i]: where linePaths[i] bends
+    std::vector<Ref<LinePathUI>> linePaths; // lines to the next weeks; the first is straight, the others have bends
 
     WeekInfo weekInfo;
     Callback<int> onClick; // called with the week's number
@@ -34,7 +34,7 @@ private:
 };
 
 // A line from a week to one that follows it. `line` is an index into linePaths. Line 0 is straight and only used if the
-// first of the next weeks comes right after this one. Each other line has a bend of its own.
+// first of the next weeks comes right after this one. The other lines have bends at different heights.
 struct WeekLine {
     std::string weekId;
     int line;

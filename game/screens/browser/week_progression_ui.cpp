@@ -42,7 +42,7 @@ void WeekProgressionUI::ArrangeWeeks() {
     row.Arrange();
 }
 
-// Draws lines to the next weeks that are on the map.
+// Draws a line from each week to every week that follows it, if that is on the map.
 void WeekProgressionUI::DrawWeekLines() {
     for (const auto& item : weekItems) {
         for (const WeekLine& line : LinesFrom(item->weekInfo)) {

@@ -27,7 +27,7 @@
 
 namespace turnsong {
 
-constexpr float previewBeats = 32; // length of a song's preview
+constexpr float previewBeats = 32;
 
 // ---- the page
 
@@ -59,7 +59,7 @@ void WeekSelect::Open() {
     const bool isAimedAtWeek = level.screenName == "StoryMode";
     if (isAimedAtWeek) level.screenName.clear();
     else if (level.currentWeek <= 0 || !level.IsWeekUnlocked(level.gameMode, level.currentWeek))
-        level.currentWeek = WeekToSing(); // the last song's week may be locked in this mode
+        level.currentWeek = WeekToSing(); // the week that was played last may be locked in this game mode
     if (level.GetWeekSong(level.currentWeek).empty()) level.currentWeek = 0;
     if (modList) modList->ReloadData();
     Switch(risingNotes, level.gameMode == GameMode::StoryModeNoteUp);

@@ -34,7 +34,7 @@ public:
     Ref<BPMTick> bPMTick;
     Ref<ModListUI> modList;   // may be missing
     Ref<BannerAds> bannerAds; // announces weeks that this game doesn't have, on extra pages after the last week
-    std::vector<Ref<Object>> forSinging; // hidden on those extra pages
+    std::vector<Ref<Object>> forSinging; // hidden on the pages of `bannerAds`
     Ref<Object> risingNotes;             // shown in the story mode with rising notes; may be missing
 
     void Open() override;

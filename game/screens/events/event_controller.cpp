@@ -141,7 +141,7 @@ void RegularEventButtonController::Enable() {
 
 void RegularEventButtonController::UpdateInfo() {
     const EventPtr event = TheLevel().eventService.FindActiveEventByType(WeekEventType::REGULAR);
-    const bool isShown = event && GameConfig::LOCAL_ADS_BANNER_ENABLE != 1; // otherwise a banner announces the event
+    const bool isShown = event && GameConfig::LOCAL_ADS_BANNER_ENABLE != 1; // if it is 1, a banner announces the event
     object->SetActive(isShown);
     if (!isShown) return;
     eventId = event->eventId;

@@ -16,13 +16,13 @@ public:
     std::shared_ptr<Template> gAllSungItem; // last row, if all weeks are cleared
     Ref<Label> txtName, txtNext;
     Ref<ScrollView> scrollbar;
-    Ref<WeekEventItem> gRewardReceive; // shows the reward in events of the older kind
+    Ref<WeekEventItem> gRewardReceive; // shows the reward of an event of the older kind, EventData
 
     void OnClickNext(); // claims the reward of the week that was cleared last, or else starts the next week
     void OnClickQuit();
 
     static void HandleReceiveReward(const std::string& eventId, const EventWeekData&);
-    void ReceiveReward(const std::vector<EventReward>&, int week); // in events of the older kind
+    void ReceiveReward(const std::vector<EventReward>&, int week); // only for events of the older kind
 
 protected:
     void Start() override;
@@ -55,7 +55,7 @@ protected:
     void Enable() override;
 
 private:
-    std::string eventId; // id of the event that the button shows
+    std::string eventId; // empty until the button has shown an event
 
     FIELDS(RegularEventButtonController, Component, eventNameText, eventDescriptionText)
     OPERATIONS(OnClick)

@@ -14,7 +14,7 @@ public:
     Ref<Label> txtName;
     Ref<Object> iconEasy, iconNormal, iconHard, iconHell;
     Ref<Image> bg;
-    Ref<Object> gFinished, gNext; // gNext points to the next row
+    Ref<Object> gFinished, gNext; // gNext is a bar that connects this row with the next one
     std::vector<Ref<Label>> listTxtTrackName;
     Color currentColor{1, 0.635f, 0.055f, 1}, clearedColor{0.5f, 0.5f, 0.5f, 1}, lockedColor;
 
@@ -52,7 +52,7 @@ private:
 enum class WeekEventItemType { week, reward };
 NAMED_VALUES(WeekEventItemType, week, reward)
 
-// A row in events of the older kind, either for a week or for the cosmetic items that it gives.
+// A row for an event of the older kind, EventData. It shows either a week, or the cosmetic items for clearing a week.
 class WeekEventItem : public Component {
 public:
     // set in the template

@@ -78,7 +78,7 @@ bool GachaController::HasRoom(const GachaMaster& gacha) {
 }
 
 void GachaController::OpenGachaPopup(const GachaPtr& gacha) {
-    // If the player can't pay yet, the wheel still opens by itself later, once they can.
+    // A wheel that the player can't pay for yet isn't marked as shown, so that it still opens by itself later.
     if (CanPay(gacha)) PlayerDataStore::SetGachaShown(gacha->id, 1);
     for (const Ref<GachaPopup>& popup : listGachaPopups)
         if (popup && popup->gachaMaster->id == gacha->id) return popup->Open(gacha);

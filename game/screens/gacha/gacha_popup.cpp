@@ -47,7 +47,7 @@ void GachaPopup::Open(GachaPtr gacha) {
 
 int GachaPopup::Tickets() const { return PlayerDataStore::GetGachaItemCount(gachaMaster->itemRequire->id); }
 
-// Leaves out prizes of which the player has everything already, unless that is true for all.
+// Leaves out prizes that would give the player nothing new, unless that is true for all.
 void GachaPopup::ShowPrizes() {
     prizes = gachaMaster->listRewards;
     std::erase_if(prizes, [](const auto& prize) { return !RewardSystem::ins->CanGive(*prize.reward); });

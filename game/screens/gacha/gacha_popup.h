@@ -8,7 +8,7 @@ class Sound;
 
 namespace turnsong {
 
-// One prize of the wheel.
+// A cell of the wheel, which shows a prize.
 class GachaRewardItemUI : public Component {
 public:
     // set in the template

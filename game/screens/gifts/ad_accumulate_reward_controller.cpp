@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-constexpr int maxSteps = 7; // check boxes in the popup
+constexpr int maxSteps = 7; // number of check boxes in the popup, one for each ad
 
 void AdAccumulateRewardController::Start() {
     BeginDay();

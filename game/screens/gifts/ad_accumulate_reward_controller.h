@@ -10,7 +10,8 @@ class AdAccumulateRewardController : public TheOne<AdAccumulateRewardController>
 public:
     std::shared_ptr<ListRewardData> listRewardData; // null if there are no gifts; then no popup is shown
 
-    // Calls goOn when the popup is closed, or immediately if there is none.
+    // Called before an interstitial ad. Shows the popup, and calls goOn once it is closed. If there are no more gifts
+    // today, calls goOn immediately.
     void OnWatchAd(const std::function<void()>& goOn);
     static void CountNumberTimeWatchAd();
 

@@ -28,8 +28,8 @@ void AdBannerRewardController::SetTimeClickBanner() {
     else PlayerDataStore::GetLastTimeOutGame.Delete();
 }
 
-// Continues the song after a countdown. If the player gets a reward and the song was playing, it also goes back
-// a little.
+// Continues the song after a countdown. If the song was playing and the player gets a reward, it first goes back a
+// little.
 static void GoOn(GameController& run, bool wasPlaying, bool isRewarded) {
     CommonPopup::ins->Hide();
     The<Clock>().scale = run.gameSpeed;

@@ -20,12 +20,13 @@ static std::string OwnId() { return StorageRegistry::Instance().GetPlayerStorage
 static IBackupClient& Client() { return ApplicationClient::Get<IBackupClient>(); }
 static void Tell(const char* english) { ToastManager::Instance().showToast(Translate(english)); }
 
-// Loads the scene again, so that every screen shows the new progress. Unlocks the same weeks as a start of the game.
+// Unlocks weeks, as the game does at every start, and loads the scene again, so that every screen shows the new
+// progress.
 static void GoOnWithOtherProgress() {
     TheLevel().UnlockFirstWeek();
     TheLevel().OpenWeeksAfterCompleted();
     TheLevel().currentWeek = 0;                                           // 0 lets the story page choose the week
-    GameModeLeaderboard::PostedScore.Delete(NameOf(GameMode::StoryMode)); // belongs to the old leaderboard id
+    GameModeLeaderboard::PostedScore.Delete(NameOf(GameMode::StoryMode)); // was posted with the old leaderboard id
     The<Scenes>().Load(The<Scenes>().ActiveName());
 }
 

@@ -11,7 +11,7 @@ public:
     Ref<SubmitFeedbackUI> submitFeedbackUI;
     Ref<Object> facebook, discord, tiktok, youtube; // buttons, shown if their URL is set
 
-    void GetUserInformation(); // does nothing if it was loaded already
+    void GetUserInformation(); // does nothing if an earlier request has succeeded or failed
     void ShowSubmitEmailScreen() { StartRoutine(WaitAndShow(true)); }
     void ShowFeedbackScreen() { StartRoutine(WaitAndShow(false)); }
 

@@ -52,7 +52,7 @@ void GameIntroController::PlayGameIntro() {
     finishRoutine = StartRoutine(FinishGameIntro());
 }
 
-// Waits by the video's own time, which stops while it is paused.
+// Uses the video's own time, because that stops while the video is paused.
 Routine GameIntroController::FinishGameIntro() {
     co_yield Until{[this] { return youtubeVideoPlayer->GetTime() >= youtubeVideoPlayer->GetLength(); }};
     SkipGameIntro();

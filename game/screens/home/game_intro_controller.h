@@ -27,8 +27,8 @@ public:
     // ---- set in the scene
     std::shared_ptr<GameIntroDataConfig> gameIntroDataConfig; // null if there are no videos
     Ref<YoutubeVideoPlayer> youtubeVideoPlayer;
-    Ref<Object> gameIntroContainer;                  // shown while there is a video
-    std::vector<Ref<Object>> objectsDisableWhenPlay; // hidden while there is a video
+    Ref<Object> gameIntroContainer;                  // shown while a video is loading or playing
+    std::vector<Ref<Object>> objectsDisableWhenPlay; // hidden while a video is loading or playing
 
     void PreloadGameIntro();
     bool HasGameIntroAvailable() const { return isOpening; }

@@ -13,7 +13,7 @@ constexpr Color chosen{1, 0.85f, 0.34f}, other{1, 1, 1}; // tints of the cream b
 
 const std::vector<std::shared_ptr<Picture>>& Avatars() { return TheLevel().songData->CharacterIcons(); }
 
-// Returns the first avatar if the player has chosen none, or one that no longer exists.
+// Returns the avatar that the player has chosen. If there is none, or it no longer exists, returns the first one.
 std::shared_ptr<Picture> OwnAvatar() {
     return TheLevel().songData->GetCharacterIcon(StorageRegistry::Instance().GetPlayerStorage().GetPlayerAvatarId());
 }

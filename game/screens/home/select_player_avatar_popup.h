@@ -5,7 +5,7 @@
 namespace turnsong {
 using namespace engine;
 
-// One avatar in the list.
+// An avatar in the list of SelectPlayerAvatarPopup.
 class PlayerAvatarItem : public Component {
 public:
     // set in the template

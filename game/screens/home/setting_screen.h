@@ -4,8 +4,10 @@
 
 namespace turnsong {
 
-// The settings, in the hub and over a paused song. Changes are saved and take effect immediately, even in that song.
-// Rows that can be switched on and off are SettingSwitches. The others call the operations of this class.
+// The settings, in the hub and over a paused song. Changes are saved immediately, and most take effect at once, even in
+// that song. Only the delay of notes and the language of other screens change when the settings are closed.
+//
+// Rows with an on/off switch are SettingSwitches. The others call the operations of this class.
 class SettingScreen : public Component {
 public:
     // ---- set in the template
@@ -79,7 +81,7 @@ private:
                OnUpdateLanguageText, OnUpdateCustomTapAreaPosition)
 };
 
-// A row of the settings that can be switched on and off.
+// A row of the settings with an on/off switch.
 class SettingSwitch : public Component {
 public:
     std::string setting; // the key of one of `allSwitches` in setting_screen.cpp

@@ -4,7 +4,8 @@
 
 namespace turnsong {
 
-// One day of a login bonus. Its rewards can be claimed once the player has opened the game on that many days.
+// One day of a login bonus. For example, the rewards of day 3 can be claimed once the player has opened the game on
+// three days.
 struct LoginBonusDayMaster {
     int day = 1;
     std::string dayText; // replaces "DAY 1", unless it is empty

@@ -29,7 +29,7 @@ void LoginBonusItem::Show(const LoginBonusMaster& bonus, const LoginBonusDayMast
     UiObjectUtils::ShowPicture(*iconReward, day.iconReward ? day.iconReward : iconReward->picture);
     if (txtAmount && !day.rewards.empty()) txtAmount->text = AmountOf(*day.rewards.front());
     if (iconAlso) {
-        // The icon promises something new, so it is hidden if the player has everything of that kind already.
+        // Hides the icon of the second reward if claiming it would give the player nothing new.
         const bool isMore =
             day.rewards.size() > 1 && (bonus.IsClaimed(day) || RewardSystem::ins->CanGive(*day.rewards[1]));
         iconAlso->object->SetActive(isMore);
@@ -71,7 +71,7 @@ void LoginBonusPopup::Hide() { object->SetActive(false); }
 
 // ---- the controller
 
-// True if the player has opened the game on a second day, whichever bonus was active then.
+// True if any bonus, even one that is over, has counted at least two days on which the player opened the game.
 static bool HasComeBack(const LoginBonusCollection& all) {
     return std::ranges::any_of(all.listLoginBonusMasters,
                                [](const auto& bonus) { return bonus && bonus->LoginDays() > 1; });
@@ -103,7 +103,7 @@ void LoginBonusController::Start() {
     if (isDue && (isBack || HasSungInStory())) StartRoutine(ShowByItself(isBack));
 }
 
-// For players who have come back, the popup also opens over a page of the hub.
+// `isBack`: the player has opened the game on an earlier day. Then the popup also opens over a page of the hub.
 Routine LoginBonusController::ShowByItself(bool isBack) {
     co_yield NextFrame(); // by then the hub has opened its page
     co_yield Until{[isBack] { return !Shade::IsUp() && (isBack || IsMenuSeen()); }};

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// One day of a bonus.
+// A day in the list of LoginBonusPopup.
 class LoginBonusItem : public Component {
 public:
     // set in the template
@@ -34,7 +34,7 @@ public:
     Ref<Object> panel;    // contains everything; hidden while a claimed reward is shown
 
     void Show(std::shared_ptr<LoginBonusMaster>);
-    void Claim(); // claims the first day that is due, and closes the popup if it was the last
+    void Claim(); // claims the first day that is due, and closes the popup if no other day is
     void Hide();
 
 protected:
@@ -69,7 +69,7 @@ protected:
 private:
     Routine ShowByItself(bool isBack); // waits until no other popup is open, and on the first day no page either
 
-    Date today; // the last day that was counted
+    Date today; // the day on which Start last ran; it runs again on the next day
     std::shared_ptr<LoginBonusMaster> activeLoginBonus;
     Ref<LoginBonusPopup> popup;
 

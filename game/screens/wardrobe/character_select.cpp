@@ -59,7 +59,8 @@ void CharacterSelect::Open(const WardrobeTab& tab) {
     if (index >= scroller->LastVisible()) scroller->JumpTo(index - 1);
 }
 
-// Returns the first item, the default, if the player has chosen nothing, or something that no longer exists.
+// Returns the item that the player has put on. If there is none, or it no longer exists, returns the first item, which
+// is the default.
 std::string CharacterSelect::IdInUse() const {
     const std::string chosen = PlayerStorage::InUse(selectId);
     const bool isThere = IndexOf(chosen) >= 0 || Wardrobe::Instance().Find(selectId, chosen);
@@ -201,7 +202,8 @@ void CharacterSelect::Unlock(const std::string& kind, const ResourcePtr& thing) 
     PlayerDataStore::SetResourceUnlocked(kind, thing->id, 1);
     The<Analytics>().Note("Game:" + kind + "CharacterUnlock:" + thing->id, 1);
     Use(kind, thing);
-    if (thing == picked.thing && IsOn()) Pick(IndexOf(thing->id)); // the preview may have shown only its icon
+    // Picking the item again renews the preview, which may have been only an icon while the item was locked.
+    if (thing == picked.thing && IsOn()) Pick(IndexOf(thing->id));
     else ShowState();
 }
 

@@ -28,7 +28,8 @@ public:
     Ref<Object> gButtonNext;                      // takes the place of the other buttons after OfferNext
     Ref<DownloadButtonUI> gButtonFetch;           // downloads the song that the preview needs
 
-    void Open(const WardrobeTab&); // selects the item that was viewed last, or else the one in use
+    // Selects the item that another screen has asked for, or else the one that was viewed last, or else the one in use.
+    void Open(const WardrobeTab&);
 
     // Until the wardrobe is opened again, choosing a stage doesn't put it on, but calls `next` with its id. This also
     // works for stages that the player doesn't own.
@@ -69,7 +70,7 @@ private:
     std::map<std::string, std::string> previewIds; // id of the item that was viewed last, for each kind
     Routine waiting, fetching;
     Callback<const std::string&> onNext;
-    std::string guide; // the tab's text about its default item
+    std::string guide; // copied from the tab
 
     FIELDS(CharacterSelect, Component, scroller, preview, tName, tDescription, guideText, gButtonUse, gButtonUnlockCoin,
            gButtonUnlockAds, gButtonEvent, gInUse, tCoinNumber, tInUse, skillContainer, gButtonVoice, colorPicker,

@@ -113,7 +113,7 @@ void CharacterDataUnitTest::CheckCharacter(const Object& character) {
     if (needsAnimator && !singer->animator) LogError("{} :: Character thieu animator", character.name);
     const std::string& folder = singer->posesFolder;
     const std::vector<std::string> poses = The<Resources>().List(folder);
-    if (folder.empty() || poses.empty()) return; // the poses come from a skeleton or an archive
+    if (folder.empty() || poses.empty()) return; // then the poses come from a skeleton or an archive
     for (const char* needed : {"idle1", "left1", "down1", "up1", "right1"})
         if (!std::ranges::count(poses, folder + "/" + needed))
             LogError("{} :: there is no picture {}/{}", character.name, folder, needed);

@@ -18,7 +18,7 @@ namespace turnsong {
 REGISTER(ItemPreview)
 
 constexpr float usualHeight = 560; // canvas units; singers have their normal size in a preview of this height
-constexpr float smallest = 0.7f, largest = 1.12f; // limits of the singers' scale in lower and higher previews
+constexpr float smallest = 0.7f, largest = 1.12f; // limits of the singers' scale, however high the preview is
 
 // Shows the loading sign during the lifetime of this object, so that the sign also disappears if the load is cancelled.
 struct BusySign {
@@ -65,7 +65,7 @@ void ItemPreview::ShowIcon() {
     icon->object->SetActive(icon->picture != nullptr);
 }
 
-// Makes a singer sing one of the four lanes, depending on where the tap is. Restarts all other previews.
+// A singer sings one of the four lanes, depending on where the tap is. For any other item, restarts the preview.
 void ItemPreview::OnRelease(const Touch& touch, bool isInside) {
     if (!isInside || !shown) return;
     const Box area = RectangleOf(*object);

@@ -14,7 +14,7 @@ public:
     Ref<Object> dimmed; // a dimmed stage, shown behind items such as health bars
     Ref<Object> foot;   // parent of singers. In `foot`, `lanes` and `middle`, a unit is about as large as in a song
     Ref<Object> lanes;  // parent of notes and touch effects
-    Ref<Object> middle; // parent of all other items in the scene
+    Ref<Object> middle; // parent of all other items, except UI items
     Ref<Object> screen; // parent of UI items
     Ref<Image> icon;    // shown if the item itself can't be
 

@@ -113,7 +113,7 @@ static bool CanBeListed(const std::string& selectId, const CharacterResource& th
     return thing.canUnlockByAds || thing.IsAvaiable() || PlayerDataStore::IsResourceUnlocked(selectId, thing.id);
 }
 
-// One singer in every few costs coins, and later ones cost more. Returns 0 for the others.
+// Every `step`-th singer costs coins, and later ones can cost more. Returns 0 for the others.
 static int PriceOfSinger(int index) {
     const int step = GameConfig::NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN;
     if (GameConfig::IS_COIN_SYSTEM_ENABLED < 1 || index < 1 || step < 1 || index % step != 0) return 0;

@@ -4,12 +4,12 @@
 
 namespace turnsong {
 
-// Lets a singer perform a part of their song, instead of the menu's music.
+// Lets a singer perform a part of their song, and pauses the menu's music for it.
 class SongSample : public Component {
 public:
     // ---- set in the template
     CheckedPtr<Song> song;
-    TemplateWith<"MapData"> stage; // the stage of the song
+    TemplateWith<"MapData"> stage;
 
 protected:
     void Wake() override;

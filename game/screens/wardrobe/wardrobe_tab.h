@@ -8,10 +8,10 @@ namespace turnsong {
 class WardrobeTab : public TabHeader {
 public:
     // ---- set in the scene
-    std::string selectId;                         // the ItemKind of its items
-    std::string title;                            // title of the page while this tab is open
-    std::string guide;                            // a text about the default item; may be empty
-    int coin = 0;                                 // price of each item; singers have their own prices
+    std::string selectId; // the ItemKind of its items
+    std::string title;    // title of the page while this tab is open
+    std::string guide;    // a hint, shown unless the selected item has one of its own; may be empty
+    int coin = 0;         // price of each item; singers have their own prices
     TemplateWith<"CharacterSelectCell"> cellView; // an item in the list
     Ref<TabHeader> within;                        // a tab above this one that is highlighted with it; may be missing
 

@@ -15,9 +15,8 @@ constexpr float shareOfHeight = 0.5f;  // the line can't be dragged higher than 
 
 // ---- heights
 
-// Usually half the height of the screen shows `usualSize` units of the lanes. On a tall screen it shows more, and the
-// game moves the line away from the centre in proportion. So the stored height depends only on the line's relative
-// position on the screen.
+// The stored height is 0 at the centre of the screen, and -usualSize at its lower edge. That is also true on a tall
+// screen, where the camera shows more units: there the game moves the line away from the centre in proportion.
 float AdjustTapAreaPositionController::ToScreen(float height) { return (height / usualSize + 1) * ScreenSize().y / 2; }
 
 float AdjustTapAreaPositionController::ToHeight(float screenY) {
@@ -49,7 +48,7 @@ void AdjustTapAreaPositionController::Step() {
     MoveTo(y);
 }
 
-// Called as soon as the finger is lifted, because the game may be closed while this panel is open.
+// Saves the new height. Called as soon as the finger is lifted, because the game may be closed while the panel is open.
 void AdjustTapAreaPositionController::Keep() {
     if (std::exchange(isDragged, false) && settingController)
         settingController->OnUpdateCustomTapAreaPosition(ToHeight(screenY));

@@ -46,7 +46,7 @@ float SettingAdjustLatencyAudioController::HeightAt(double seconds) const {
 
 void SettingAdjustLatencyAudioController::Enable() {
     DelayPanel::Enable();
-    audioSource->clip = MakeCycle(); // by now the children have their positions
+    audioSource->clip = MakeCycle(); // not in Wake, because it needs a child's position
     ResetMeasurement();
     OnClickButtonStart();
 }

@@ -97,7 +97,7 @@ void SettingMusicDelayController::Disable() {
 
 void SettingMusicDelayController::StartChecking() {
     if (!isMusicLoaded) return;
-    isDelayChosen = std::abs(offsetTimeSlider->value - StoredDelay()) >= 1; // the slider has an unsaved value
+    isDelayChosen = std::abs(offsetTimeSlider->value - StoredDelay()) >= 1; // true if the slider's value isn't saved
     state = PLAYING;
     musicPlayer->Play();
     btnStart->SetActive(false);
@@ -110,7 +110,8 @@ void SettingMusicDelayController::Step() {
     if (musicPlayer->GetTime() > musicPlayer->GetLength() - lastSecond) FinishChecking();
 }
 
-// Each note reaches the middle of the line when it is heard. The slider shifts that moment.
+// Each note reaches the line at its time in the music, plus the delay that the slider shows. With the right delay, that
+// is when the player hears the note.
 void SettingMusicDelayController::PlaceNotes() {
     const double now = musicPlayer->GetTime() + (state == PLAYING ? The<Renderer>().displayLatency : 0);
     listNoteScrollRect->SetOffset({float(now) * timeLineSpeed, 0});
@@ -186,8 +187,8 @@ void SettingMusicDelayController::SaveOffsetTime() {
     Tell("Successfully");
 }
 
-// If the player has only tapped, saves the average of the taps, because the slider still has the old delay. The player
-// can continue to tap and save again.
+// If the player has tapped but not moved the slider, saves the average of the taps, as the slider still has the old
+// delay. The player can continue to tap and save again.
 void SettingMusicDelayController::SaveTapsOrSlider() {
     if (!isDelayChosen && !measuredOffsets.empty()) {
         ApplyOffsetTimeToSlider();
