@@ -42,8 +42,8 @@ void BackupClient::Restore(const std::string& id, Callback<> onSuccess, Callback
         {ForEver(), [take] { take({}); }});
 }
 
-// Returns false if no value could be restored. The service may have lost some or all of the player's own data, so the
-// values in the local copy are restored, too. The copy is then deleted.
+// Returns false if no value could be restored. If the backup was made on this device, also restores the local copy,
+// because the service may have lost some or all of the data. The copy is then deleted.
 bool BackupClient::WriteBack(std::vector<BackupData> values, bool isOwn) {
     const Settings::Group together(The<Settings>());
     if (isOwn) std::ranges::move(MovedAway::Read(), std::back_inserter(values));

@@ -16,7 +16,8 @@ public:
     // upload the progress is deleted from the device, except for a copy for emergencies (see MovedAway).
     virtual void Backup(const std::string& id, Callback<const GeneralResponse&> onSuccess = {},
                         Callback<> onFailed = {}) = 0;
-    // Restores a backup. The player never loses anything: a whole number is only replaced by a larger one.
+    // Restores a backup. Whole numbers are only replaced by larger ones, so that the player loses no coins or scores.
+    // Other values are replaced, but the two lists of performance points are merged.
     virtual void Restore(const std::string& id, Callback<> onSuccess, Callback<> onFailed) = 0;
 };
 

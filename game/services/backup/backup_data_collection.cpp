@@ -16,7 +16,7 @@ void BackupDataCollection::Collect() {
     AddMovedAway();
 }
 
-// The values that the storages list come first, then all other stored keys that belong in a backup, because the
+// Collects the values that the storages list. Then adds all other stored keys that belong in a backup, because the
 // storages leave out songs that aren't in the current song list.
 void BackupDataCollection::Gather() {
     std::unordered_set<std::string> known;

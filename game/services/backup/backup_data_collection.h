@@ -21,7 +21,7 @@ private:
 
     std::vector<BackupData> backupDatas;
     std::string backupDataId;
-    std::vector<BackupData> valuesOnDevice; // the values in backupDatas that are stored on this device
+    std::vector<BackupData> valuesOnDevice; // without those that an earlier backup has moved to the cloud
 
     FIELDS(BackupDataCollection, ExtendedRequest, backupDatas, backupDataId)
 };

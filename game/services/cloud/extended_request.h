@@ -8,7 +8,7 @@ using namespace engine;
 struct ExtendedRequest {
     std::string deviceId, gamePackageId, os = "android";
 
-    ExtendedRequest(); // fills the fields in for this device and game
+    ExtendedRequest(); // fills in the ids of this device and this game
 
     FIELDS(ExtendedRequest, NoBase, deviceId, gamePackageId, os)
 };

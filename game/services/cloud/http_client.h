@@ -31,7 +31,7 @@ class IHttpClient {
 public:
     virtual ~IHttpClient() = default;
 
-    // Without queries the URL is sent unchanged. An empty list still adds a "?".
+    // If `queries` is nullopt, the URL is sent unchanged. An empty list still adds a "?".
     virtual Routine Get(std::string url, HttpPairs headers = {}, std::optional<HttpPairs> queries = {}) = 0;
     virtual Routine GetFile(std::string url, std::string file) = 0; // `file` appears once the download is complete
 

@@ -31,8 +31,8 @@ Json ReadObject(const std::string& text) {
     return Json::object();
 }
 
-// Returns the text that the remote configuration delivers, and saves it in the settings. Returns the saved text while
-// nothing has been delivered yet.
+// Returns the text that the remote configuration delivers, and saves it in the settings. If nothing has been delivered
+// yet, or a tester has switched remote values off, returns the saved text.
 std::string DeliveredOrKept(const std::string& key, const std::string& otherwise) {
     const std::string kept = The<Settings>().GetText(key, otherwise);
     if (!The<Analytics>().IsReady() || !TesterSwitches::UsesRemoteValues()) return kept;

@@ -3,7 +3,8 @@
 
 namespace turnsong {
 
-// What testers have chosen for remote values in the debug panel of the settings. Also applies without debug mode.
+// Testers can switch remote values off or replace them, in the debug panel of the settings. Their choices still apply
+// when debug mode is off.
 struct TesterSwitches {
     static constexpr Stored<bool> UsesRemoteValues{"is_enable_remote_config", true};
     static constexpr Stored<bool> FetchesSongs{"IsEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA", true};

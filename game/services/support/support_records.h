@@ -13,7 +13,7 @@ struct Feedback {
     int type = 0; // a FeedbackType
     std::string gamePackageId, email, content;
 
-    Feedback(); // fills the ids in for this device and game
+    Feedback(); // fills in the ids of this device and this game
 
     FIELDS(Feedback, NoBase, userId, type, gamePackageId, email, content)
 };
