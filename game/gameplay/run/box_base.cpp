@@ -9,8 +9,8 @@ namespace turnsong {
 constexpr int heldLineOrder = 99, heldLineEndOrder = 100; // a held tail is drawn over other notes
 constexpr int playerOrder = 5;                            // the player's notes are drawn over the opponent's
 constexpr float fadeWay = 0.6f;                           // units that a head travels while it fades in
-constexpr float missedAlpha = 0.35f;                      // opacity of a missed note
-constexpr float noLength = 0.001f;                        // a sprite with a length of 0 would use that of its picture
+constexpr float missedAlpha = 0.35f;
+constexpr float noLength = 0.001f; // a sprite of length 0 would be as long as its picture
 
 GameController& BoxBase::Game() const { return *GameController::THIS; }
 
@@ -20,7 +20,8 @@ void BoxBase::Begin() {
     isTouched = isTouchEnded = isTriggerPerfect = isTriggerMissed = false;
     holdLength = lastHoldEffectLength = 0;
     boxState = BonusState::BAD;
-    if (!isShowNote) boxBaseData->isMainNote = true; // hidden notes are never sung by a ghost; see SubCharacter
+    // The singer sings all hidden notes, even those that the ghost would sing in a chord; see SubCharacter.
+    if (!isShowNote) boxBaseData->isMainNote = true;
     ApplyLook();
     FollowLine();
     onInit.Invoke();
@@ -84,13 +85,14 @@ void BoxBase::ApplyLook() {
         sprite->isVisible = isShowNote;
     }
 
-    if (Game().isTwoZorbelMode) { // each player's notes stay in their half
+    if (Game().isTwoZorbelMode) { // each player's notes are only visible in that player's half of the screen
         for (const auto& sprite : {icon, line, lineEnd}) {
             if (sprite) sprite->masking = Game().LineOf(*this).isRising ? Masking::Inside : Masking::Outside;
         }
     }
 
-    // Stores the template's values once, since RaiseTail changes the order.
+    // Stores the template's values only the first time. RaiseTail and FollowLine change them later, and the object is
+    // reused for other notes.
     if (!std::exchange(areLooksKnown, true)) {
         if (icon) iconBaseOrder = icon->sortingOrder, iconBaseAlpha = icon->color.a;
         if (line) lineBaseOrder = line->sortingOrder, lineBaseAlpha = line->color.a;
@@ -113,12 +115,13 @@ void BoxBase::FollowLine() {
     const float fadedIn = std::clamp(Game().LineOf(*this).Travelled(boxPosition.y) / fadeWay, 0.0f, 1.0f);
     const float strength = IsMissed() ? missedAlpha : 1;
     if (icon) icon->color.a = iconBaseAlpha * strength * fadedIn;
-    if (line) line->color.a = fadedIn < 1 ? 0 : lineBaseAlpha * strength; // or it would show through the faint head
+    // The tail stays invisible until the head is opaque, because it would show through the head.
+    if (line) line->color.a = fadedIn < 1 ? 0 : lineBaseAlpha * strength;
     DrawTail();
 }
 
-// The tail points away from the line: up for a falling note, down for a rising one. Only the part on the screen is
-// drawn, and while the note is held, only the part that hasn't passed the line yet.
+// The tail points away from the judgement line: up for a falling note, down for a rising one. Only the part on the
+// screen is drawn, and while the note is held, only the part that hasn't passed the judgement line yet.
 void BoxBase::DrawTail() {
     if (!line) return;
     const JudgementLine& lane = Game().LineOf(*this);
@@ -127,7 +130,7 @@ void BoxBase::DrawTail() {
     const float travelled = lane.Travelled(boxPosition.y), to = std::min(sizeY, travelled);
     line->isFlippedY = way < 0;
     line->size.y = std::max(to - from, noLength);
-    line->pivot.y = (way > 0 ? -from : to) / line->size.y; // the object stays at the head, where the pattern begins
+    line->pivot.y = (way > 0 ? -from : to) / line->size.y; // keeps the object at the head, where tiling begins
     if (!lineEnd) return;
     lineEnd->isFlippedY = way < 0;
     lineEnd->color.a = travelled < sizeY ? 0 : line->color.a;

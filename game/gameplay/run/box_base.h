@@ -24,8 +24,8 @@ public:
     std::vector<Color> customColors;                       // a tint for each lane
     TemplateWith<"TouchEffect"> touchEffTemplate;
     TemplateWith<"TextScoreBonusEffect"> textScoreBonusEffectTemplate;
-    bool isMustTouch = true;         // if false, it can't be missed, and the game never hits it itself
-    bool isMustTouchExactly = false; // no tolerance: only a touch on the note itself counts
+    bool isMustTouch = true;         // if false, it can't be missed, and auto-play and computer opponents don't hit it
+    bool isMustTouchExactly = false; // no tolerance: the note must be on its line, and the touch in its lane
     int priorityCheckTouch = 10;     // if a touch can hit several notes, the lowest value wins
     EventList onInit, onPerfectLine, onMiss, onTap;
 
@@ -45,7 +45,7 @@ public:
     bool isTouched = false, isTouchEnded = false;
     bool isTriggerPerfect = false;  // it has reached the line
     bool isTriggerMissed = false;   // it has passed the line too far to be touched
-    float holdLength = 0;           // units that were held
+    float holdLength = 0;           // length of the part that was held, in units
     float lastHoldEffectLength = 0; // holdLength at the last splash
     BonusState boxState = BonusState::BAD;
 
@@ -60,7 +60,7 @@ public:
     // Resets a note from the pool. Before this, set its boxBaseData, lane, lineIndex, isOpponent and isShowNote.
     void Begin();
     void SetLength(float seconds, float speed); // a second call can shorten a long note
-    void FollowLine();                          // call it in each frame, after the line has scrolled
+    void FollowLine();                          // call it in each frame, after JudgementLine::Scroll
 
     void ShowPictures(bool isMine); // uses the pictures of its lane, from the player's lists or the opponent's
     void HideHead();

@@ -25,9 +25,10 @@
 
 namespace turnsong {
 
-constexpr float countdownTime = 2; // seconds until the music starts; notes already move in the last part
+// Seconds until the music starts. Except after a pause, the notes already move during the last part of this time.
+constexpr float countdownTime = 2;
 constexpr float slowMotionScale = 0.5f;
-constexpr float autoPlayExit = -2.85f; // world height at which notes disappear in the testers' auto-play
+constexpr float autoPlayExit = -2.85f; // world height at which notes disappear if the scene starts with AUTO_PLAY on
 
 // ---- the scene begins
 
@@ -111,7 +112,8 @@ bool GameController::HasPlayedNotes() const {
     return TotalNote() > 0 && !isListening;
 }
 
-// Boosts that have no effect in this mode are kept for another song. A lucky star was used up when it appeared.
+// Boosts that have no effect in this mode are kept for another song. The lucky star isn't listed here, because it is
+// used up as soon as it appears.
 static void SpendBoosts() {
     if (!LevelController::ins) return BoostState::ClearActiveBoosts(); // the game is being closed
     for (const auto boost : {BoostState::Health, BoostState::SpeedDown, BoostState::SpeedUp, BoostState::GhostTap})
@@ -266,7 +268,7 @@ void GameController::ResumeGame() {
 }
 
 void GameController::ResumeMapMedia() {
-    if (BoostState::isLuckyStarActive && LuckyItemManager::ins && !TheLevel().isBotPlay) { // a bot doesn't tap it
+    if (BoostState::isLuckyStarActive && LuckyItemManager::ins && !TheLevel().isBotPlay) { // the bot can't tap a star
         LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
         BoostState::isLuckyStarActive = false;
         hasLuckyStarAppeared = true;
@@ -354,8 +356,8 @@ void GameController::RollBack(float seconds) {
 }
 
 // If the new delay makes notes come earlier, the song goes back by the difference. So the notes stay where they are,
-// and the player doesn't miss those that are close. While the tutorial waits for a note, the song also goes forward if
-// necessary, because a touch reaches the note only in its current place.
+// and the player doesn't miss those that are close. If it makes them come later while the tutorial waits for a note,
+// the song goes forward, so that this note stays at its line, where it can be touched.
 void GameController::LoadNoteTimeDelayConfig() {
     const float before = GetBoxTimeOffset();
     LaneGame::LoadNoteTimeDelayConfig();

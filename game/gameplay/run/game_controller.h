@@ -28,7 +28,7 @@ public:
     static inline auto& THIS = ins; // the current scene's run; null if there is none
 
     StageShow show;               // what the stage plays before and after the song
-    OwnVoices voices;             // lets singers with voices of their own replace the recorded ones
+    OwnVoices voices;             // plays the voices of singers who have their own, instead of the recorded ones
     float gameSpeed = 1;          // a factor for everything, including the music
     float preRollRemaining = 0;   // seconds until the music starts; notes already travel during this time
     bool isUseCustomMap = false;  // the song is played on another song's stage
@@ -89,8 +89,8 @@ public:
     virtual void PushFinishedGameActivity();
     virtual void PushLostMatchActivity();
 
-    // The wardrobe item of the player's singer, which has skills. Null if the player has taken the part of the song's
-    // own opponent.
+    // The wardrobe item of the player's singer, which defines the singer's skills. Null if there is none, for example
+    // because the player has taken the part of the song's own opponent.
     ResourcePtr GetSinger() const;
 
     // ---- leaving; see SongSceneController for the other ways
@@ -144,7 +144,7 @@ protected:
     void StopSong() override;
     bool ShowWeekClearPanel() override;
     virtual bool HasPlayedNotes() const; // true once the player has hit or missed a note
-    void EndPlay();                      // ends this play; the next one may follow in the same scene
+    void EndPlay();                      // ends auto-play and used boosts; the same scene may then start the song again
 
 private:
     // time
@@ -162,7 +162,7 @@ private:
     void ChangeCharacter(CharacterType place, const std::string& name);
     void ShowLyric(const Vesk::NoteEventItem&);
 
-    // load and end
+    // loading, and the end of the run
     Routine WatchLoad(Routine load);
     void PlaceStage(const RunSetup&);
     void TakeTimeBar();
@@ -181,7 +181,7 @@ private:
     Routine countdownRoutine;
     bool haveNotesMoved = false;
     bool isFitted = false;             // the cameras were fitted to the window, and follow its size from now on
-    bool hasPlayedBefore = false;      // the player has played an earlier song in this scene
+    bool hasPlayedBefore = false;      // the player has hit or missed notes before the song was restarted in this scene
     bool hasLuckyStarAppeared = false; // a lucky star appeared, for which the player had watched an ad
     bool isStartZoomDone = false;
     std::vector<std::pair<Ref<Animator>, float>> pausedAnimatorSpeeds;

@@ -50,7 +50,8 @@ void GameController::HandleEvent(const NoteEventItem& event) {
 }
 
 void GameController::PlayAnimationOf(CharacterType place, const std::string& animation) {
-    DebugLog::Log("Anim to play: {} character {}", animation, int(place)); // not NameOf: charts can contain any number
+    // Logs the place as a number, because charts can contain numbers for which there is no place.
+    DebugLog::Log("Anim to play: {} character {}", animation, int(place));
     const Ref<Character> singer = mapData ? mapData->At(place).main : nullptr;
     if (singer) singer->PlayAnimationByName(animation);
     else DebugLog::LogWarning("Can not find character to play animation");

@@ -30,7 +30,8 @@ constexpr float largestStage = 1.08f; // scale, relative to the authored size
 // On a wide screen, the camera of the lanes keeps a minimum size, while that of the stage shrinks further. The stage is
 // moved down by this share of the difference.
 constexpr float wideStageDrop = 0.3f;
-constexpr float guestFaceSize = 0.5f; // scale of the faces of singers who join later; as large as in the health bar
+// The largest scale at which the faces of singers who join later are prepared. It is enough for the health bar.
+constexpr float guestFaceSize = 0.5f;
 
 void GameController::initGame(SongPtr song) {
     if (TutorialController::IsTutorialRun()) object->Add<TutorialController>();
@@ -142,8 +143,8 @@ static void TakeFilm(MusicController& music, const MapData& stage) {
     if (music.stageVideo) music.stageVideo->Prepare();
 }
 
-// Places the objects that belong at the edges of the view. Meanwhile the stage is centred, as it may be shifted towards
-// a singer.
+// Places the objects that belong at the edges of the view. The stage may be shifted towards a singer, so it is centred
+// for this, and then shifted back.
 static void PlaceAtEdges(const MapData& stage, Object* background) {
     const Vec3 aside = background ? std::exchange(background->position, Vec3()) : Vec3();
     for (auto* placed : stage.object->GetAllBelow<WorldObjectPositionController>(true)) placed->OnUpdatePosition();
@@ -179,7 +180,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     if (gameUI) gameUI->UpdateScoreInfo();
     EmptyHook();
     // Both bars are part of the HUD now. If the stage kept its templates of them, their pictures and letters would be
-    // prepared far too large.
+    // prepared at the stage's scale, which is far too large.
     mapData->timeBarCustom.reset();
     mapData->healthBarCustom.reset();
     co_yield MakeAllPictures(mapData);
@@ -225,8 +226,8 @@ void GameController::TakeStage(MapData& stage) {
         bonusTextScale = text->object->scale;
     }
     if (outfit.countDown) stage.introAsset = outfit.countDown->object->Get<IntroData>();
-    if (stage.animCustomGameOver && background) // the background moves with the view, which this animation shouldn't
-        stage.animCustomGameOver->object->SetParent(background->parent);
+    // The background moves to show one singer or the other. The game-over animation must not move with it.
+    if (stage.animCustomGameOver && background) stage.animCustomGameOver->object->SetParent(background->parent);
     OnMapLoaded();
 }
 
@@ -239,7 +240,7 @@ void GameController::StartIntroAnimations() {
     if (gameUI) gameUI->StartAnimation();
     AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicStart);
     show.Begin(*this, mapData->listStartAnimation, 0, [this] {
-        if (gameUI) gameUI->EndAnimation(); // nothing is left to skip
+        if (gameUI) gameUI->EndAnimation(); // shows the HUD again, and hides the skip button
         StopMusicAndRestart();
     });
 }
@@ -307,7 +308,7 @@ static Object& Exchange(Object& usual, const Template& look) {
             if (const auto* before = usual.Get<ShowAnimation>()) moves->showAnimType = before->showAnimType;
         }
     }
-    next.SetActive(false); // restarts its slide-in animation from here
+    next.SetActive(false); // when it is activated again, it slides in to its new position
     next.SetActive(usual.IsActive());
     TakeOverLinks(usual.game->root, usual, next);
     usual.Destroy();
@@ -332,7 +333,7 @@ void GameController::TakeTimeBar() {
 // ---- the screen
 
 // On a taller screen, both cameras show the authored width and more height. On a wide one the stage is moved down, so
-// that the text above doesn't cover its singers.
+// that the text at the top of the screen doesn't cover its singers.
 void GameController::FitCamerasTo(float aspect, float zoomOut) {
     isFitted = true;
     const Vec2 view = mainCamera->WorldView().Size();

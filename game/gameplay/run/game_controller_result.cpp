@@ -81,8 +81,8 @@ void GameController::GrantSongItemBonus(GameResultType result) {
 ResourcePtr GameController::GetSinger() const {
     if (!mapData || !mapData->myPlayer) return nullptr;
     const ResourcePtr& worn = mapData->myPlayer->characterResource;
-    return worn || TheLevel().isSwapCharacter ? worn
-                                              : Wardrobe::Instance().Find("", DefaultId("")); // the stage's own singer
+    // Without a chosen singer, the stage's own one has the skills of the wardrobe's default singer.
+    return worn || TheLevel().isSwapCharacter ? worn : Wardrobe::Instance().Find("", DefaultId(""));
 }
 
 int GameController::ComputeCoinBonus(GameResultType result) {

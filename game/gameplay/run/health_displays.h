@@ -36,7 +36,8 @@ class PlayerHealth2 : public TheOne<PlayerHealth2> {
 public:
     // set in the scene
     int maxHealth = 20, currentHealth = 20;
-    std::vector<PlayerHealthChange> listHealthChangeTrigger; // fired after each change that ends within their range
+    // Each is fired at the start and after every change of the health, if the health is then within its range.
+    std::vector<PlayerHealthChange> listHealthChangeTrigger;
 
     void Change(int delta); // ignored unless the song is playing
     void SetHP(int health); // ignored unless the song is playing

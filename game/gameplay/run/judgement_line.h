@@ -16,7 +16,7 @@ public:
     std::vector<Ref<Object>> lanes; // where notes appear, from left to right
 
     float height = 0;                 // world height of the line; its receptors may still be sliding there
-    float lead = 0;                   // how far notes are drawn ahead of the moment that is being judged, in units
+    float lead = 0;                   // units that notes travel from the moment that is judged to the one that is drawn
     int row = 0;                      // index of the receptor row on this line
     std::vector<int> receptorRows{0}; // indices of the rows that react to touches on this line
 

@@ -79,7 +79,7 @@ public:
     void PlayTouchAnimMiss(const JudgementLine&, int lane);
     void StartLoopTouchAnim(const BoxBase&);
     void StopLoopTouchAnime(const BoxBase&);
-    void addTouchEffect(const BoxBase&); // shows the splash, which also animates a hold that follows on this lane
+    void addTouchEffect(const BoxBase&); // shows a splash, which also animates the hold if the note is then held
     virtual void SetTapAreaTransparent();
     virtual void ChangeTapArea(const Template&);
     virtual void UpdateTapAreaPosition(float seconds); // slides the rows to their heights

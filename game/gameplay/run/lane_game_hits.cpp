@@ -85,7 +85,7 @@ void LaneGame::MissPressButton(const JudgementLine& line, int lane) {
     ApplyMissPenalty(lane, std::trunc(tuning.damageReceivedWhenPressWrongNote), lastHitTag);
 }
 
-// Mutes the voices when two notes in a row weren't touched.
+// Mutes the voices if neither this note nor the one before it has been touched yet.
 void LaneGame::OnBoxTriggerPrefectLine(BoxBase& box) {
     if (!box.isTouched && box.previousID > 0 && lastTouchedID < box.previousID)
         musicController->musicPlayer->SetVolume(true, 0);

@@ -10,7 +10,7 @@
 namespace turnsong {
 
 constexpr float transparentAlpha = 155 / 255.0f;
-constexpr float wideLine = -4;         // units; height of the line on a wide screen, with the middle setting
+constexpr float wideLine = -4;         // units; height of the line on a wide screen, if set to the middle
 constexpr float hiddenRowHeight = -10; // units; where hidden rows start to slide in
 
 // Templates are shared, so the player's colours and splashes need a copy.
@@ -55,7 +55,7 @@ void LaneGame::TakeReceptors() {
     ChangeTapArea(*receptors);
 }
 
-// Uses the player's note skin. Other objects that the stage has attached to its receptors are kept.
+// Uses the player's note skin. Objects that the stage has attached to its receptors are moved to the new ones.
 void LaneGame::TakeNoteSkin() {
     if (outfit.noteSkin) {
         const NoteThemeData& skin = outfit.noteSkin->object->Need<NoteThemeData>();

@@ -24,7 +24,7 @@ private:
     bool MayReact() const;
 
     bool isTapping = false;
-    int finger = 0; // the finger that holds the button
+    int finger = 0;
 
     FIELDS(OnTapSprite, Component, onTap, onTapUp, isPreventTouchNoteBehide, ignoreWhenPauseGame, ignoreWhenGameOver)
 };

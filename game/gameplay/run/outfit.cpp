@@ -13,7 +13,8 @@
 
 namespace turnsong {
 
-constexpr double patience = 4; // seconds to wait for a slow server; what comes later is used for the next song
+// Seconds to wait for a slow server. Most items that arrive later are used from the next song on.
+constexpr double patience = 4;
 
 namespace {
 

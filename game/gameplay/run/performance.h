@@ -71,7 +71,7 @@ public:
     void ResetHPReduceWhenPressWrongNote();
     virtual bool IsUnDying() const;
     void OnUpdateAccuracy();  // notifies the stage
-    void OnUpdateHealthBar(); // notifies the stage
+    void OnUpdateHealthBar(); // notifies the stage, and components of the health bar
 
 protected:
     // Returns the text of a judgement, in its place and ready to play. Null if no text is shown.

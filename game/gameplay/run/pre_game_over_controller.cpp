@@ -13,7 +13,7 @@ constexpr float moveTime = 0.2f, swellTime = 0.15f, growTime = 0.2f, poseTime = 
 constexpr float timeAfterNote = 1, timeAfterPose = 0.5f;
 constexpr int pulses = 5;
 constexpr float swollen = 1.3f, grown = 3; // scales, relative to the note's own
-constexpr float belowLine = 1.5f;          // units below the line at which a missed falling note is shown
+constexpr float belowLine = 1.5f;          // units; a missed falling note is shown this far below the line
 constexpr int orderAboveAll = 100;
 constexpr float soundVolume = 0.1f;
 

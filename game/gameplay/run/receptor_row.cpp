@@ -103,7 +103,8 @@ void ReceptorRow::MoveTo(int order1, int order2) {
     for (std::size_t i = 0; i < touchEffects.size(); ++i) {
         auto* answer = touchEffects[i]->object->Get<Sprite>();
         if (!answer) continue;
-        const bool hasMoved = answer->sortingOrder != orders[i]; // MoveLayersTo has moved those that are receptors, too
+        // If this sprite is also in one of the layers, MoveLayersTo has already moved it.
+        const bool hasMoved = answer->sortingOrder != orders[i];
         if (!hasMoved) answer->sortingOrder += first.sortingOrder - before;
         orders[i] = answer->sortingOrder;
     }

@@ -11,10 +11,10 @@
 
 namespace turnsong {
 
-constexpr int raisedOrder = 200;  // sorting order of the note that is being explained
+constexpr int raisedOrder = 200;  // sorting order of the opponent's note while it is explained
 constexpr int orderOfKeys = 201;  // above the notes, because the note that waits would hide its key
 constexpr float heldShare = 0.6f; // once the player has held this share of a long note, they have understood it
-constexpr float slowFrameTime = 1 / 30.0f; // seconds; allows for a slow frame
+constexpr float slowFrameTime = 1 / 30.0f; // seconds; touches are blocked this much earlier, in case a frame is slow
 constexpr double longestTap = 0.3;         // seconds; a longer touch counts as holding
 
 bool TutorialController::IsTutorialRun() {
