@@ -128,6 +128,8 @@ void LaneGame::addTouchEffect(const BoxBase& box) {
     effect.SetEffectDirection(line.isRising);
     effect.Play(box.boxBaseData->note_id);
     pool.ReleaseAfter(*splash, effect.time);
+    for (ReceptorRow& row : rows) // another lane may have used this splash before
+        std::ranges::replace(row.loopTouchEffects, Ref(&effect), Ref<TouchEffect>());
     for (int row : line.receptorRows) rows[row].loopTouchEffects[box.lane] = &effect;
 }
 

@@ -270,6 +270,28 @@ TEST(GameController, CreatesAllObjectsBeforeTheFirstNote) {
     EXPECT_EQ(run.game->object->GetAllBelow<Component>(true).size(), made);
 }
 
+// Splashes are reused, so the lane's last one may have moved to another lane since.
+TEST(GameController, AHoldNeverAnimatesTheSplashOfAnotherLane) {
+    SongRun run({.notes = {{1, 0}, {2, 2}, {3, 2}, {4, 2}, {5, 2}, {6, 0, 1}}, .content = GameContent()});
+    run.game->touchEffectTemplate = run.app.resources.Find<Template>("toucheffects/prefabs/default-touch-effect");
+    const auto hit = [&](double time, int lane) {
+        run.RunTo(time);
+        run.Press(lane);
+        run.Frames(2);
+    };
+    hit(1.225, 0);
+    const Ref<TouchEffect> first = run.game->rows[0].loopTouchEffects[0];
+    run.Release(0);
+    for (int second = 2; second < 6 && run.game->rows[0].loopTouchEffects[2] != first; ++second) {
+        hit(second + 0.225, 2);
+        run.Release(2);
+    }
+    ASSERT_EQ(run.game->rows[0].loopTouchEffects[2], first);
+    hit(6.11, 0);
+    ASSERT_EQ(run.game->goodCount, 1) << "which creates no splash";
+    EXPECT_NE(run.game->rows[0].loopTouchEffects[0], first);
+}
+
 TEST(GameController, TheSameTouchesGiveTheSameResult) {
     const auto play = [] {
         SongRun run({.notes = {{1, 0}, {1.5f, 1, 0.8f}, {2, 2}, {2.4f, 3}, {3, 0}}, .seconds = 5});
