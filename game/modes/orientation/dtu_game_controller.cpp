@@ -5,11 +5,11 @@
 
 namespace turnsong {
 
-constexpr int receptorOrder = 106, lowerReceptorOrder = 105; // drawing order of the lower row: above notes
+constexpr int receptorOrder = 106, lowerReceptorOrder = 105; // drawing order of the lower row's two layers: above notes
 constexpr int pulses = 3;
 constexpr float shortestPulse = 0.4f; // seconds: more than three flashes per second are harmful
 
-// A falling star can also be caught at the lower row, where the thumbs are.
+// Lucky stars fall past both rows of receptors, so they can also be caught at the lower one, where the thumbs are.
 void DTUGameController::HandleLinePress(const JudgementLine& line, Vec2 touch) {
     const int lane = GetLanePress(touch.x);
     const float below = rows[0].area->WorldPosition().y;

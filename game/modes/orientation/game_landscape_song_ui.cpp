@@ -10,7 +10,8 @@ void GameLandscapeSongUI::StartSong(const SongPtr& chosen) {
     else StartPlaySong();
 }
 
-// Called when the player has chosen a control scheme. Difficulty and side are read only now.
+// Called when the player has chosen a control scheme. Starts the song with the difficulty and side that the row shows
+// now, not with those from when Play was pressed.
 void GameLandscapeSongUI::StartPlaySong() {
     if (selectMode) TheLevel().gameDifficultMode = selectMode->currentDifficultMode;
     play.isSwapCharacter = swapCharacterSelect->isSwapCharacter;

@@ -13,7 +13,7 @@
 namespace turnsong {
 
 constexpr float shownAspect = 16 / 9.0f;
-// Opacity of the opponent's receptors if they are beside the player's, and if they are between them
+// Opacity of the opponent's receptors: normally, and if they are mixed with the player's
 constexpr float opponentAlpha = 0.35f, amongOwnAlpha = 0.18f;
 constexpr float bonusTextDrop = 0.9f;   // how far judgement texts are below their default place, in units
 constexpr float clearAboveLine = 0.9f;  // tappable parts of the stage are at least this far above the line, in units
@@ -23,8 +23,8 @@ bool LandscapeGameController::IsInQuarters() const { return TheLevel().tapAreaCo
 
 // ---- lanes and receptors
 
-// The lanes' camera zooms out: smaller notes hide less of the stage between the lanes. So the lanes' markers move
-// outwards, to keep their places on the screen.
+// The main camera is zoomed out, because smaller notes hide less of the stage. The lanes' markers are moved outwards by
+// the same factor, so that the lanes don't move closer together on the screen.
 void LandscapeGameController::ChooseLanes() {
     const int controlScheme = TheLevel().tapAreaControlMode;
     defaulBoxPos = controlScheme == 3   ? defaultBoxPos1_control3
@@ -110,7 +110,7 @@ void LandscapeGameController::HandleLinePress(const JudgementLine& line, Vec2 to
 
 void LandscapeGameController::FitCamerasToScreen() {
     FitCamerasTo(shownAspect, GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT);
-    mapCameraSize = 0; // the whole stage is visible, without zoom
+    mapCameraSize = 0; // turns off zooms of the stage's camera, so that the whole stage stays visible
 }
 
 // The stage keeps its size, and judgement texts keep their place below the singers' feet.

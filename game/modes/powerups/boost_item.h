@@ -40,7 +40,7 @@ protected:
     FIELDS(BoostSigns, Component, signs)
 };
 
-// The buttons before a song that offer boosts and open the wardrobe.
+// The buttons with which the player chooses boosts, or opens the wardrobe, before starting a song.
 class BoostItemUI : public Component {
 public:
     // set in the scene

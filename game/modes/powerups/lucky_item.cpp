@@ -16,7 +16,7 @@ REGISTER(LuckyItemController)
 REGISTER(LuckyItems)
 
 constexpr float pulseScale = 0.7f, pulseTime = 0.2f; // pulse of a caught item: largest scale, and seconds to reach it
-constexpr float slotHeight = 1.3f;                   // distance from one slot to the next, in units
+constexpr float slotHeight = 1.3f;                   // height of one place beside the health bar, in units
 
 // ---- one item
 
@@ -113,7 +113,8 @@ std::vector<LuckyItem*> LuckyItems::Items(bool (LuckyItem::*are)() const) const 
     return items;
 }
 
-// If the touch hits several items, catches the one that has come furthest. At equal height, the first in the list wins.
+// If the touch hits several items, catches the lowest one, or the highest if notes rise. At equal height, the first in
+// the list wins.
 bool LuckyItems::HandleTouch(Vec2 touch, bool isNoteDownToUp) {
     auto items = Items(&LuckyItem::IsStarted);
     std::erase_if(items, [&](const LuckyItem* item) { return !item->IsTouched(touch); });

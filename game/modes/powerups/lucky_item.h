@@ -14,7 +14,7 @@ struct LuckyItemInfo {
     LuckyItemType type = LuckyItemType::LuckyStar;
     int numberItemMax = -1;      // per song; -1 for no limit
     int probabilityActive = 100; // chance in percent, each time that an item could appear
-    float timeActivating = 10;   // duration of the effect in seconds, including pauses of the song
+    float timeActivating = 10;   // duration of the effect in seconds, which also pass while the song is paused
     TemplateWith<"LuckyItem"> itemTemplate;
     float scoreBoostRate = 0; // added to the score multiplier: 0.5 gives 50 % more points
     bool isNotLoseHpWhenTouchWrong = false;
@@ -29,7 +29,7 @@ class LuckyItem : public Component {
 public:
     // ---- set in the template
     Vec2 offsetTouch{2, 2};  // half the size of the area in which a touch catches it
-    Vec2 besideBar{0.2f, 0}; // place of a caught item, relative to the right end of the health bar
+    Vec2 besideBar{0.2f, 0}; // the topmost place for items beside the health bar, relative to the bar's right end
     std::shared_ptr<Sound> activateSoundEff;
     Ref<Object> hint;    // tells the player how to catch the item
     Ref<Label> txtGives; // score multiplier, e.g. "x1.5"
@@ -60,7 +60,7 @@ protected:
 private:
     LuckyItemInfo info;
     enum class State { Gone, Waiting, Working } state = State::Gone;
-    double timeStartActivating = 0; // real seconds
+    double timeStartActivating = 0; // when it was caught, in Clock::Real() time
     int slot = -1;                  // place beside the health bar, counted from the top; -1 for none
 
     FIELDS(LuckyItem, Component, offsetTouch, besideBar, activateSoundEff, hint, txtGives, shield)
@@ -88,7 +88,7 @@ private:
     FIELDS(LuckyItemController, Component, itemInfo)
 };
 
-// All lucky items of a song.
+// The game's LuckyItemManager. Combines the lucky items of all kinds.
 class LuckyItems : public LuckyItemManager {
 public:
     std::vector<Ref<LuckyItemController>> luckyItemsController; // set in the scene

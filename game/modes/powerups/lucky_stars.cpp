@@ -19,7 +19,7 @@ REGISTER(LuckyStarBoostItem)
 constexpr Stored<bool> HasCaughtStar{"lucky-star-caught"}; // once true, the hint isn't shown any more
 constexpr float flightTime = 0.5f;                         // seconds for a caught star to fly to the health bar
 constexpr float lowest = -10;                              // height at which a star is out of sight and removed
-constexpr float blinkTime = 1, handTime = 0.3f;            // seconds
+constexpr float blinkTime = 1, handTime = 0.3f; // seconds for one fade of the icon, and for one move of the hand
 constexpr int handMoves = 20;
 
 // ---- the falling star

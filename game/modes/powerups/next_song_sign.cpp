@@ -15,7 +15,7 @@ REGISTER(NextSongSign)
 constexpr std::size_t maxBesideWords = 5; // with more pictures than this, there is no room for the text `several`
 
 static std::string IdsOfChosen() {
-    std::string ids = Language::CurrentCode(); // names change with the language
+    std::string ids = Language::CurrentCode(); // so that the shown name is updated if the language changes
     for (std::size_t i = 0; i < NamesOf(BoostState::BoostType()).size(); ++i)
         ids += BoostState::IsInEffect(BoostState::BoostType(i)) ? '1' : '0';
     for (const char* prefix : {ItemKind::STAGE, ItemKind::MUSIC, ItemKind::OPPONENT})
@@ -23,7 +23,7 @@ static std::string IdsOfChosen() {
     return ids;
 }
 
-// Boosts have the icon and the label of their button in the boost panel.
+// Returns the picture and name of each choice. For boosts, these are the icon and label of their button in the panel.
 std::vector<NextSongSign::Thing> NextSongSign::Chosen() const {
     std::vector<Thing> chosen;
     for (const BoostItem* help : boosts->object->GetAllBelow<BoostItem>(true)) {

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// Shows the active skills of the player's singer as soon as the song is loaded.
+// Shows buttons for those skills of the player's singer that can be activated with a tap, once the song is loaded.
 class SongSkills : public Component {
 public:
     Ref<SkillContainerController> skillContainer; // set in the scene

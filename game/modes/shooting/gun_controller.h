@@ -22,8 +22,8 @@ public:
     Vec3 gunLocalPosition{0.5f, -1.15f, -8};
     Vec3 gunRestRotation{-13, -20, 0}; // while the reticle is in the middle
 
-    // The touch that aims: the newest lane key, otherwise the first finger that isn't on a button. Null if there is
-    // none.
+    // Returns the touch that aims: the lane key that was pressed last (keys count as touches), otherwise the first
+    // finger that isn't on a button. Null if there is none.
     static const Touch* SteeringTouch();
 
     void SetGunPosXConfig(float min, float max); // sets the range of the reticle

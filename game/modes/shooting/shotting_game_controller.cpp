@@ -7,7 +7,7 @@
 namespace turnsong {
 
 constexpr float pulseTime = 1, pulseAlpha = 0.2f; // pulse of the judgement line: seconds, and lowest opacity
-constexpr float maxMargin = 1;                    // largest margin beside a note, in units
+constexpr float maxMargin = 1; // limit for extraAimMargin, which grows with the speed of the notes; in units
 constexpr float outOfReach = -1;
 // Factor for the default damage. Players who never move the reticle hit two of the four lanes, but must still lose.
 constexpr int missDamage = 3;
@@ -57,7 +57,7 @@ Vec3 ShottingGameController::BonusTextPlace() const {
 
 // ---- aiming
 
-// Stops continuous fire when the song ends, pauses or plays itself.
+// Stops continuous fire when the song ends or pauses, and when auto-play starts.
 void ShottingGameController::PlayNotes() {
     GameController::PlayNotes();
     if (gun && gun->IsShootingOn() && (!isPlaying() || IsAutoPlaying())) gun->StopShotEffLoop();
@@ -71,8 +71,8 @@ void ShottingGameController::HandleTouch() {
     AimAndShoot();
 }
 
-// Returns how far ahead of the line a reticle at `sightX` can hit the note; outOfReach if it is too far to the side.
-// Faster notes can be hit from further away. A reticle between two lanes reaches no further than one on a lane, or
+// Returns how many units before the line a reticle at `sightX` already hits the note; outOfReach if the note is too far
+// to the side. The distance grows with the speed of the notes. It isn't larger for a reticle between two lanes, or
 // players would always aim there.
 float ShottingGameController::ReachOver(const BoxBase& box, float sightX) const {
     const float margin = std::clamp(extraAimMargin * boxSpeed / GameConfig::DEFAULT_BOX_SPEED, 0.0f, maxMargin);

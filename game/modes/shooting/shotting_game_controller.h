@@ -10,7 +10,7 @@ class ShottingGameController : public GameController {
 public:
     // ---- set in the scene
     CheckedPtr<GunsConfig> gunsConfig;
-    Ref<Object> gunContainerTrans; // parent of the slingshot; shown and hidden together with the display
+    Ref<Object> gunContainerTrans; // parent of the slingshot; shown and hidden together with the HUD
     float extraAimMargin = 0.3f;   // units beside a note that still count as a hit, at the default speed
 
     Ref<GunController> gun; // the player's slingshot; null until the song is loaded

@@ -67,7 +67,7 @@ private:
     OPERATIONS(Hide)
 };
 
-// The singers of the Solo mode as a scene of its own, for a hub without pages.
+// The scene in which the player chooses a singer for the Solo mode. Only used if the hub has no page for this.
 class SelectCharacterController : public SceneController {
 public:
     void OnBackButtonClick();

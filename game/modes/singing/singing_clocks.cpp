@@ -25,7 +25,8 @@ void CharacterSimulatorMusicController::Step() {
     if (isSimulating) simulatedTime += object->game->clock.delta;
 }
 
-// The excerpt begins with a note of the opponent, and ends before a note of either singer.
+// Chooses an excerpt that begins with a note of the opponent, and ends just before a note of either singer. If there is
+// no suitable note, it begins or ends at any time.
 void CharacterTestSimulatorMusicControllerV2::OnMusicLoaded() {
     const auto noteOf = [this](NoteSide side) {
         return [this, side](float time) { return notes.GetNoteByTime(time, side); };

@@ -26,7 +26,7 @@ private:
     FIELDS(CharacterSimulatorMusicController, MusicController)
 };
 
-// Plays an excerpt of a song, which is chosen at random each time and begins with the opponent.
+// Plays a random excerpt of the song, which begins with a note of the opponent.
 class CharacterTestSimulatorMusicControllerV2 : public MusicController {
 public:
     void OnMusicLoaded() override;

@@ -99,7 +99,7 @@ void CharacterTestSimulatorGameController::ArrangeLines() {
     lines[0].touchesTo = std::numeric_limits<float>::infinity();
 }
 
-// If the singer has a voice, the lanes of the notes follow their pitch. Otherwise each lane has an instrument.
+// If the singer has a voice, each note moves to the lane of its pitch. Otherwise each lane has an instrument.
 void CharacterTestSimulatorGameController::EmptyHook() {
     PianoSoundController& voice = PianoSoundController::Instance();
     LevelData& tune = *musicController->levelData;
@@ -178,7 +178,7 @@ Routine CharacterTestSimulatorGameControllerV2::LoadSinger(SongPtr song, Ref<Cha
     into = Instantiate(*map->opPlayer->object, mapData->object)->Get<Character>();
 }
 
-// Mutes the music and the other singer. The voice of the song's opponent is muted until the first hit.
+// The player sings the part of the song's opponent. Only that voice is heard, from the first hit on.
 void CharacterTestSimulatorGameControllerV2::EmptyHook() {
     const auto own = AssetDeliveryDownload::GetMap(*TheLevel().GetCurrentSong());
     if (own) RemoveOptionalNotes(*musicController->levelData, own->object->Need<MapData>().noteMappingData.get());
@@ -198,7 +198,8 @@ void CharacterTestSimulatorGameControllerV2::TruePressButton(bool isOpponent) {
     if (!isOpponent && SettingController::isVibration()) The<Device>().Vibrate();
 }
 
-// Mutes the voice when the other singer begins, but not between two notes of the same singer.
+// Unmutes the voice when the player hits a note. Mutes it when the other singer begins, unless the player's last note
+// hasn't ended yet.
 void CharacterTestSimulatorGameControllerV2::HandleTouchSuccessNote(BoxBase& box) {
     const BoxBaseData& note = *box.boxBaseData;
     MusicPlayer& music = *musicController->musicPlayer;

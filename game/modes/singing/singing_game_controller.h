@@ -17,7 +17,7 @@ protected:
     Routine LoadLevelRoutine(SongPtr) override;
     // Puts the singer on the stage. Leaves `into` null if the song can't be sung.
     virtual Routine LoadSinger(SongPtr, Ref<Character>& into) = 0;
-    virtual float WaitingPlace() const = 0; // distance from the judgement line at which a note waits, in units
+    virtual float WaitingPlace() const = 0; // units between a waiting note and the judgement line; negative past it
     // If a note is touched more than this many seconds early, the song jumps to it.
     virtual float Patience() const { return 0; }
 
