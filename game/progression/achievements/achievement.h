@@ -44,7 +44,7 @@ class GeneralAchievement : public BaseAchievement {
 public:
     bool show = true;
 
-    static AchievementPtr ForMode(GameMode); // the notice that this game mode is unlocked
+    static AchievementPtr ForMode(GameMode); // creates the one that announces this unlocked mode
 
     bool Check(const GameActivity&) override;
     bool Show() const override { return show; }

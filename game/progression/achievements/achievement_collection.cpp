@@ -13,7 +13,7 @@ namespace turnsong {
 REGISTER(AchievementCollection)
 STAND_IN(AchievementCollection, std::make_shared<AchievementCollection>)
 
-// Returns what is wrong with an achievement that follows `others`, or an empty text.
+// Returns what is wrong with an achievement, or an empty text. `others` are the ones before it in the list.
 static std::string FaultOf(const AchievementPtr& achievement, const Achievements& others) {
     if (!achievement) return "there is none";
     if (achievement->id.empty()) return "has no id";

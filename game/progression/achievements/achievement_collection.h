@@ -3,13 +3,13 @@
 
 namespace turnsong {
 
-// The achievements as content defines them. Use AllAchievements(), which checks and completes them.
+// The achievements as content defines them. Use AllAchievements() to get the valid ones.
 class AchievementCollection : public Asset {
 public:
     Achievements allAchievements;
 
-    // Starts with the messages about unlocked game modes. Leaves out achievements for weeks that don't exist, and those
-    // with a fault, which is logged.
+    // Begins with those that announce unlocked game modes. Leaves out achievements for weeks that don't exist, and
+    // those with a fault, which is logged.
     Achievements AllAchievements() const;
 
     Achievements Check(const GameActivity&) const; // returns the achievements that this activity reaches

@@ -50,7 +50,7 @@ void AchievementEventHandler::Announce() {
 // Shows the coins together with the cards, once nothing covers the result any more.
 Routine AchievementEventHandler::AnnounceCoins() {
     co_yield Until{[] { return !Shade::IsUp(); }};
-    if (!achievementNotificationController->IsTelling()) co_return; // the player has left, and sees both next time
+    if (!achievementNotificationController->IsTelling()) co_return; // the player has left, and sees the coins next time
     paidCoins += std::exchange(AchievementMemory::Instance().unannouncedCoins, 0);
     if (!coinsForAchievements) co_return;
     txtCoins->text = "+" + std::to_string(paidCoins);
@@ -114,7 +114,7 @@ static bool IsFreeInHub() { // whether the hub is open, and nothing covers it
            !Shade::IsUp();
 }
 
-// Waits for the hub, because on a result the player is about to press something else.
+// Waits for the hub. On the result screen, the popups would appear just when the player wants to press a button.
 Routine AchievementMemory::PayRoutine() {
     co_yield Until{IsFreeInHub};
     RewardSystem::ins->GiveStored(std::exchange(owed, {}));

@@ -68,7 +68,7 @@ public:
     virtual ~IMatchResultFilter() = default;
     virtual bool IsBroken(const MatchRecorder&) const = 0; // whether it can't be met any more
 
-    // Both return a line with the condition and the current value, in green if the condition is met.
+    // Both describe the condition, usually with the current value, and in green if it is met.
     virtual std::string DescribeForRecord(const MatchRecorder&) const = 0;       // while the song is running
     virtual std::string DescribeForContext(const MatchRecordContext&) const = 0; // after the song
 };

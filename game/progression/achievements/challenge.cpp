@@ -57,7 +57,7 @@ void ChallengeRoadMap::Link() {
 }
 
 void ChallengeRoadMap::LinkFrom(BaseChallenge& challenge, std::vector<const BaseChallenge*>& way) {
-    if (challenge.HasNextChallenge()) return; // another path has led here
+    if (challenge.HasNextChallenge()) return; // already linked, because another path leads here, too
     way.push_back(&challenge);
     for (const std::string& id : challenge.next) {
         const ChallengePtr follower = Find(id);

@@ -10,7 +10,7 @@ using ChallengePtr = CheckedPtr<BaseChallenge>;
 // A stop on the road map, with a few tasks. Solving one of them is enough to pass it, and to unlock the next stops.
 class BaseChallenge : public Asset {
 public:
-    std::string id; // part of its stored keys
+    std::string id; // a part of the keys under which the player's progress is stored
     std::vector<std::shared_ptr<ChallengeAchievement>> challengeAchievements;
     std::vector<std::string> next; // ids of the challenges that it leads to
 

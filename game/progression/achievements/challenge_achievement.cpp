@@ -14,7 +14,8 @@ std::vector<GameMode> ChallengeAchievement::GameModes() const {
     return gameModes.empty() ? std::vector{GameMode::FreePlay} : gameModes;
 }
 
-// If one of several goals is enough, a heading says so, and has one sign for all of them.
+// Returns the text of a goal, followed by `sign`. A choice between several goals gets a heading that says so, and the
+// sign is behind the heading.
 static std::string DescribeGoal(const auto& goal, const std::string& lines, const std::string& sign = "") {
     const bool isChoice = dynamic_cast<const OrFilter*>(&goal) != nullptr;
     return isChoice ? Translated("One is enough:") + sign + "\n" + lines : lines + sign;

@@ -10,7 +10,7 @@ public:
     Filters targets;
 
     Filters GetTargets() const override { return targets; }
-    std::string ReplaceKeywords(std::string text) const override; // uses the keywords of all targets
+    std::string ReplaceKeywords(std::string text) const override;
     bool IsAvatarAchievementFilter() const override;
     std::shared_ptr<Picture> Icon() const override; // the picture of the first target that has one
 

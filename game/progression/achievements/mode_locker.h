@@ -25,8 +25,8 @@ protected:
 };
 
 // Belongs to the button of a game mode that the story unlocks. While the mode is locked, a press explains how to unlock
-// it. After that, the button has a mark until the player has pressed it. A mode that is unlocked while the scene is
-// open stays locked until the scene is loaded again.
+// it. After that, the button has a mark until the player has pressed it. If the mode is unlocked while the scene is
+// open, the button changes only when the scene is loaded again.
 class ModeLocker : public Component {
 public:
     // set in the scene

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// Conditions of how, when and with what a song was played.
+// Conditions for how and when a song was played.
 
 class GameModeFilter : public PlayFilter {
 public:
@@ -50,7 +50,7 @@ private:
     FIELDS(PlayAtDayOfWeekFilter, PlayFilter, dayOfWeek, fromHour, toHour)
 };
 
-// Met if exactly this number of lanes was pressed.
+// Met if the player pressed exactly `limitLane` different lanes during the song.
 class LimitLaneFilter : public PlayFilter {
 public:
     int limitLane = 0;

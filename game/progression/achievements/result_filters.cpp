@@ -22,8 +22,8 @@ template<class T> std::string NumberFilter<T>::Description() const {
 
 template<class T> bool NumberFilter<T>::IsBroken(const MatchRecorder& record) const {
     const Terms terms = GetTerms();
-    // These numbers only grow during a song, except if a stage event takes points away. So a limit that was passed
-    // stays passed.
+    // These numbers only grow during a song, so a limit that was passed stays passed. The only exception is the score,
+    // if a stage event takes points away.
     const T value = record.*terms.value;
     if (compareModes == CompareMode::LESS_THAN) return value >= terms.limit;
     return compareModes == CompareMode::EQUALS && value > terms.limit;

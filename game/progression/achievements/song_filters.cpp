@@ -109,7 +109,8 @@ std::shared_ptr<StoryModeWeekFilter> StoryModeWeekFilter::ToClear(int week) {
 bool StoryModeWeekFilter::Check(const IFilterContext& context) {
     const MatchRecorder* record = PlayIn(context);
     if (!record || record->isTryWeek) return false;
-    const GameMode mode = record->GetGameMode(); // only the normal story unlocks game modes
+    const GameMode mode = record->GetGameMode();
+    // Without a missFilter, this filter announces an unlocked game mode, and only the normal story unlocks those.
     if (missFilter ? !ModeOf(mode).isStory : mode != GameMode::StoryMode) return false;
     if (!weekFilter->Check(context)) return false;
     if (!missFilter) return record->isClearWeek;

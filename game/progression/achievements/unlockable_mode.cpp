@@ -10,7 +10,7 @@ static bool IsOffered(GameMode mode) { return RemoteConfig::GetRemoteInt(std::st
 std::vector<GameMode> UnlockableMode::AnnouncedModes() {
     std::vector<GameMode> modes = AllModes();
     std::erase_if(modes, [](GameMode mode) {
-        return !ModeOf(mode).unlockNoticeId || !IsOffered(mode) || Of(mode).UnlockWeek() < 0; // unlocked from the start
+        return !ModeOf(mode).unlockNoticeId || !IsOffered(mode) || Of(mode).UnlockWeek() < 0; // -1: never locked
     });
     std::ranges::sort(modes, {}, [](GameMode mode) { return ModeOf(mode).unlockNoticeOrder; });
     return modes;

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// A game mode that the story unlocks, as the table of modes says.
+// A game mode that is locked until the player clears a week of the story; see Mode::weekToClear.
 struct UnlockableMode {
     GameMode mode;
 

@@ -11,7 +11,8 @@ public:
     virtual ~IFilterContext() = default;
 };
 
-// Something that happened in play: a song was finished, a challenge was broken. See GameActivityCenter.
+// Something that happened in the game, for example that the player has finished a song, or can't solve a challenge any
+// more. See GameActivityCenter.
 class GameActivity {
 public:
     virtual ~GameActivity() = default;

@@ -6,8 +6,8 @@
 
 namespace turnsong {
 
-// An event bus: passes activities to all handlers that accept them. An activity waits, even from scene to scene, until
-// there is such a handler.
+// An event bus: passes activities to all handlers that accept them. Until there is such a handler, an activity waits,
+// even from scene to scene, unless its DropIfUnhandled returns true.
 class GameActivityCenter : public Singleton<GameActivityCenter> {
 public:
     void PushActivity(std::shared_ptr<const GameActivity>); // delivered in the next frame's step

@@ -21,14 +21,14 @@ public:
     std::vector<GachaItemData> listGachaItemRewards; // tickets that the player got
     int playerPP = 0;
     int totalDisk = 0;               // dishes that were eaten at dinner
-    std::shared_ptr<Picture> singer; // face of the singer on the player's side; null for the player's own
+    std::shared_ptr<Picture> singer; // face of the singer on the player's side; null for the player's usual one
     std::string singerName;          // shown instead of the song's singer, unless it is empty
     std::shared_ptr<FinishedGameActivity> onFinishedSongActivity;     // only for challenges
     std::shared_ptr<const MatchActivityData> onBrokeChallengeContext; // only for a challenge that the player has failed
     std::shared_ptr<const DuelScoreBoard> twoZorbelGamePlay;          // result of the last duel
-    bool isReplayWanted = false; // the player asked to repeat the song before the result appeared
+    bool isReplayWanted = false; // the player already asked for a replay before the result appeared
 
-    void Take(std::shared_ptr<MatchRecorder>); // copies the record; `gameResult` has to be set separately
+    void Take(std::shared_ptr<MatchRecorder>); // keeps the record, copies its results; set `gameResult` separately
     bool IsWin() const { return gameResult == GameResultType::WIN; }
     bool IsDefault() const;     // whether no run has written a result
     void InitDataForTestCase(); // for a result that is opened without a run

@@ -6,8 +6,8 @@
 
 namespace turnsong {
 
-// Performance points depend on how well a song was played, and how demanding it is. The best ones of each player are
-// stored, and the players are ranked by their sum.
+// Performance points depend on how well a song was played, and how demanding it is. Each song's highest points are
+// stored, and players are ranked by a weighted sum of these, in which their best songs count most.
 class PlayerPPSystem {
 public:
     int totalNotes = 0; // the player's notes in this run

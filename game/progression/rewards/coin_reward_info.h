@@ -13,8 +13,8 @@ public:
     Ref<Object> boostCoinButton;
     std::vector<Ref<Label>> boostCoinTexts;  // the current factor, like "x5"
     Ref<Slider> boostCoinSlider;             // the meter
-    std::vector<Ref<Object>> listItemReward; // tickets, each with a picture and a number
-    Ref<Object> buttonGacha;                 // leads to the wheel, when there are tickets
+    std::vector<Ref<Object>> listItemReward; // for each kind of ticket: an object with a picture and a number
+    Ref<Object> buttonGacha;                 // opens the wheel; visible if the play has earned tickets
 
     void SetInfo(int coins);
     void SetItemRewardInfo(const std::vector<GachaItemData>&);

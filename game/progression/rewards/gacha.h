@@ -9,7 +9,7 @@ namespace turnsong {
 
 // One prize of a wheel.
 struct GachaRewardMaster {
-    std::string name; // for content authors
+    std::string name; // names the prize in the log; players don't see it
     std::shared_ptr<RewardData> reward;
     std::shared_ptr<Picture> icon;
     std::shared_ptr<Picture> customBgIcon; // background that replaces the default one

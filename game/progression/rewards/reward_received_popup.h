@@ -15,7 +15,7 @@ public:
     Ref<Object> container; // frame around the picture
     Ref<Image> rewardIcon;
     Ref<Label> rewardText, numText, guideText;
-    Ref<Object> btnUse; // visible for cosmetic items
+    Ref<Object> btnUse; // visible if the item can be equipped now
     std::shared_ptr<Sound> sound;
 
     void ShowRewardPopup(const std::string& message);

@@ -74,7 +74,7 @@ struct UnlockSource {
 
 std::string Sentence(const char* english, const std::string& name) { return Format(Translate(english), name); }
 
-bool IsSpare(const std::string& prefix, const std::string& id) { // locked, and no starting item
+bool IsSpare(const std::string& prefix, const std::string& id) { // whether it is locked, and isn't a default item
     return !PlayerDataStore::IsResourceUnlocked(prefix, id) && id.find("default-") == id.npos;
 }
 
@@ -105,7 +105,7 @@ UnlockSource ThingsToWear(const std::string& prefix, const std::string& id) {
     return source;
 }
 
-// If the player has sung some of these songs, keeps only those, because the player should know what a random reward is.
+// If the player has sung some of these songs, keeps only those, so that a random reward is for a song that they know.
 void PreferPlayedSongs(std::vector<Unlock>& songs) {
     const auto hasSung = [](const Unlock& song) {
         return PlayerDataStore::GetHighScore(GameMode::FreePlay, song.id) > 0;

@@ -15,7 +15,7 @@ class RewardReceivedPopup;
 //     RewardSystem::ins->HandleReceivedRewards(week.rewards);
 class RewardSystem : public Component {
 public:
-    // Created on first use, and kept from then on.
+    // `ins` works like a pointer to the RewardSystem, which is created on first use, and kept from scene to scene.
     struct Shared {
         RewardSystem* operator->() const;
     };
@@ -29,10 +29,11 @@ public:
     // before that, the player gets it at the next start.
     void StoreForLater(IReward&);
     bool GiveStored(IReward&);                                                     // false if it was already given
-    void ShowAsReward(const std::string& prefix, const CharacterResource& bought); // shows a bought item
+    void ShowAsReward(const std::string& prefix, const CharacterResource& bought); // for an item that the player bought
     void GiveStored(const Rewards&);                                               // gives those that weren't given yet
 
-    // Downloads new cosmetic items, once per start of the game, so that all of them can be won.
+    // Downloads the current lists of cosmetic items, so that new ones can be won. Does this only once per start of the
+    // game.
     Routine CheckAndDownloadResources();
 
     // Whether the player would get anything from this reward now.
@@ -42,7 +43,7 @@ public:
     bool IsShowing() const;
     void PutOnShown(); // equips the item that is shown
 
-    Signal<> onItemsChanged; // raised when the player gets tickets or cosmetic items
+    Signal<> onItemsChanged; // raised when the player gets any reward other than coins
 
 protected:
     void Wake() override;
