@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// One achievement in the list. A tap opens the page where the player can earn it.
+// One achievement in the list. A tap opens the page where the player can earn it, if that is in the story or free play.
 class AchievementItemController : public AchievementFace {
 public:
     // set in the template
