@@ -115,7 +115,7 @@ TEST(Record, AnAssetHasTheTypeThatTheFileNames) {
     EXPECT_TRUE(all.Passes(3));
     EXPECT_FALSE(all.Passes(4));
     EXPECT_EQ(ReadJson(R"({"tests": [{"type": "Band"}]})", all).size(),
-              2u); // one for the type, one for the missing asset
+              2u); // faults: one for the type, one for the missing asset
 }
 
 TEST(Record, OperationsAreCalledByNameWithConvertedArguments) {

@@ -24,7 +24,7 @@ REGISTER(Pair)
 
 }
 
-// Players draw on the GPU, most tests in memory. Both must show the same.
+// The game draws with the GPU, but most tests with the CPU. Both must show the same.
 class GpuBackendTest : public Pixels {
 protected:
     void Open(int side) {

@@ -13,7 +13,7 @@ constexpr Pixel SKY = 0xff0000ff;
 
 Pixel& At(const SDL_Surface& surface, int x, int y) { return RowOf(surface, y)[std::size_t(x)]; }
 
-// A picture before and after packing, and where its cells went.
+// A picture before and after packing. `packing` says which parts were kept, and where they are now.
 struct Packed {
     explicit Packed(const std::function<Pixel(int x, int y)>& colorAt)
         : picture(SDL_CreateRGBSurfaceWithFormat(0, WIDTH, HEIGHT, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface) {

@@ -19,7 +19,7 @@ SDL_Vertex Corner(float x, float y, float pictureX, float pictureY, Uint8 alpha 
 
 }
 
-// A rotated, half transparent square of many cells: every pixel is painted exactly once.
+// A rotated, half transparent square is drawn as a grid of smaller ones. Each pixel must be painted exactly once.
 TEST(MemoryBackend, ShapesMeetWithoutGapsAndOverlaps) {
     const SizedPicture white{.pixels = MakeSurface(8, 8)};
     SDL_FillRect(white.pixels.get(), nullptr, 0xFFFFFFFF);
@@ -91,6 +91,7 @@ TEST(MemoryBackend, APackedPictureLooksLikeAWholeOne) {
                 const std::vector<int> expected = draw(whole), shown = draw(packed);
                 int differing = 0;
                 for (std::size_t i = 0; i < shown.size(); ++i) differing += std::abs(shown[i] - expected[i]) > 2;
-                EXPECT_LE(differing, lean > 0 ? 2 : 0) << lean << " " << side << " " << part.min.x; // edge pixels
+                // At the edges of a distorted shape, two pixels may differ.
+                EXPECT_LE(differing, lean > 0 ? 2 : 0) << lean << " " << side << " " << part.min.x;
             }
 }

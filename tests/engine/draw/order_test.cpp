@@ -25,7 +25,7 @@ TEST_F(Pixels, OrderIsByCameraThenSortingOrderThenTree) {
     EXPECT_EQ(Seen({}), GREEN);
     lanes->order = -1;
     EXPECT_EQ(Seen({}), RED);
-    lanes->SetEnabled(false); // now the other camera shows its layer, too
+    lanes->SetEnabled(false); // now the main camera shows the layer "lanes", too
     first->isVisible = false;
     EXPECT_EQ(Seen({}), GREEN);
 }

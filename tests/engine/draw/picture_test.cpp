@@ -103,11 +103,11 @@ TEST_F(PictureFiles, AnSvgIsRenderedAtItsSizeOnTheScreen) {
     auto* sprite = game.root.AddNew("sprite")->Add<Sprite>();
     sprite->picture = MakePictureFromSvg(HALVES);
     sprite->size = {1, 1};
-    EXPECT_EQ(Seen({0, 0.01f}), RED); // a picture of 60 pixels would be blurred here
+    EXPECT_EQ(Seen({0, 0.01f}), RED); // blurred if it were rendered at its own size of 30 x 60 pixels
     EXPECT_EQ(Seen({0, -0.02f}), BLUE);
 }
 
-// When the camera zooms in while a song loads, its pictures must stay visible.
+// Pictures must stay visible when the camera zooms in, for example while a song loads.
 TEST_F(PictureFiles, ASmallerSizeStandsInUntilTheLargerOneIsRendered) {
     auto* sprite = game.root.AddNew("sprite")->Add<Sprite>();
     sprite->picture =
@@ -125,8 +125,8 @@ TEST_F(PictureFiles, ASmallerSizeStandsInUntilTheLargerOneIsRendered) {
     }
 }
 
-// This happens when a phone is unfolded or a window is resized. Turning the canvas changes the scale of all pictures,
-// too.
+// The screen gets another size when a phone is unfolded or a window is resized. Turning it to landscape or back also
+// changes the scale of all pictures.
 TEST_F(PictureFiles, TheOldSizeStandsInAfterTheScreenWasResized) {
     Device device;
     Provide<Device> providedDevice(device);

@@ -35,8 +35,8 @@ TEST_F(Pixels, SpritesCanShowAPartOfAPictureOrTileIt) {
     sprite->size = {1, 1};
     EXPECT_EQ(Seen({-0.4f, -0.4f}), GREEN);
 
-    // Tiles of 20 pixels, counted from the object's position: of the first row only the upper half is visible, of the
-    // last row only the lower half.
+    // Tiles of 20 pixels, laid upwards from the object's position. Of the lowest row only the upper half is visible, of
+    // the highest only the lower half.
     Image32 stripes{20, 20, {}};
     for (int i = 0; i < 400; ++i) {
         const bool isRight = i % 20 >= 10, isLower = i >= 200;
@@ -108,5 +108,5 @@ TEST_F(Pixels, ParticlesAreSlowedByDragAndTumble) {
     for (const float x : {0.0f, 0.1f, 0.2f}) EXPECT_EQ(Seen({x, 0}), BLACK) << x;
     game.Frame(0.25);
     EXPECT_EQ(Seen({0.05f, 0}), Color());
-    EXPECT_EQ(Seen({0.4f, 0}), BLACK); // where it would be without drag
+    EXPECT_EQ(Seen({0.4f, 0}), BLACK); // drag has stopped it before it got there
 }

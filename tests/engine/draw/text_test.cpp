@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// Records where letters are drawn, in units of the text.
+// Records where letters are drawn, in the text's own coordinates, and in which colour.
 class Notes : public Painter {
 public:
     struct Mark {
@@ -68,7 +68,7 @@ TEST(Text, LinesBreakBetweenWordsAndIdeographs) {
     EXPECT_EQ(Lines("word word word", 0), 1);
     EXPECT_EQ(Lines("word word word", word * 1.2f), 3);
     EXPECT_EQ(Lines("word word word", word * 2.5f), 2);
-    EXPECT_EQ(Lines("wordwordword", word * 1.2f), 3); // too long for any line
+    EXPECT_EQ(Lines("wordwordword", word * 1.2f), 3); // a word that is longer than a line is broken
     EXPECT_EQ(Lines("a\nb\n", 0), 3);
     EXPECT_EQ(Lines("x", 0.5f), 1);
     EXPECT_TRUE(BreaksWords("word wordword", {}, word * 1.2f));
@@ -77,7 +77,7 @@ TEST(Text, LinesBreakBetweenWordsAndIdeographs) {
     EXPECT_NEAR(TextLayout("wo « word", {}, quoted * 1.01f).Size().x, quoted, 0.1f) << "« stays with its word";
     const float letter = TextLayout("字", {}, 0).Size().x;
     EXPECT_EQ(Lines("漢字漢字", letter * 2.1f), 2);
-    EXPECT_EQ(Lines("漢字。漢字", letter * 2.1f), 3); // a full stop never begins a line, so its letter moves with it
+    EXPECT_EQ(Lines("漢字。漢字", letter * 2.1f), 3); // a full stop never begins a line, so 字 moves with it
     // A Japanese phrase goes to the next line as a whole: この / モードが, not このモー / ドが.
     EXPECT_NEAR(TextLayout("このモードが", {}, letter * 4.5f).Size().x, TextLayout("モードが", {}, 0).Size().x, 0.1f);
     // 得点 / アップ, not 得点アッ / プ.
@@ -93,7 +93,7 @@ TEST(Text, LettersOfAllScriptsAreFoundWithTheirAccents) {
         EXPECT_TRUE(picture.page) << letter;
         EXPECT_NE(picture.part, box.part) << letter;
     }
-    // A letter and its accents count as one, however they are written.
+    // A letter with accents counts as one letter, even if each accent is a character of its own.
     EXPECT_EQ(TextLayout("a\u0323\u0302", {}, 0).Letters(), 1);
     const auto apart = Write("a\u0323\u0302"), whole = Write("ậ");
     ASSERT_EQ(apart.size(), 1u);
@@ -101,8 +101,8 @@ TEST(Text, LettersOfAllScriptsAreFoundWithTheirAccents) {
     EXPECT_NEAR(apart[0].box.max.y, whole[0].box.max.y, 2);
 }
 
-// This must hold whatever other fonts the system has. Many Japanese fonts have the first letter of 音乐, but not the
-// second.
+// If the font were chosen for each letter, 音乐 could be drawn in two, because many Japanese fonts have only its first
+// letter. The test must pass whatever other fonts the system has.
 TEST(Text, EastAsianLettersAreAllOfOneFontForTheSystemLanguage) {
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // in new processes, because the font library remembers the language
     for (const auto& [language, font] : {std::pair("en", "Noto Sans CJK JP"), {"zh-cn", "Noto Sans CJK SC"}}) {

@@ -183,7 +183,7 @@ TEST_F(AnimatorTest, StartsAgainWhenItsObjectIsActivatedAgain) {
     animator.Play("long");
     Run(1);
     singer.SetActive(false);
-    animator.SetTrigger("Sing"); // set while the object is inactive
+    animator.SetTrigger("Sing"); // remembered, although the object is inactive
     singer.SetActive(true);
     EXPECT_EQ(animator.StateName(), "idle");
     Run(1);

@@ -72,7 +72,7 @@ TEST_F(TweenTest, ATweenOfLength0EndsInTheSameFrameEvenWhileTimeIsFrozen) {
 TEST_F(TweenTest, RunsOnInactiveObjectsAndEndsSilentlyWhenTheyAreDestroyed) {
     Object& other = *game.root.AddNew("other");
     MoveLocalX(other, 5, 1).OnDone(ForEver(), Tell('x'));
-    MoveLocalX(object, 5, 1).OnDone(&other, Tell('y')); // its listener will be destroyed
+    MoveLocalX(object, 5, 1).OnDone(&other, Tell('y')); // never called: its owner, `other`, is destroyed first
     object.SetActive(false);
     Run(0.5);
     other.Destroy();

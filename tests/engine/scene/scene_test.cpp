@@ -15,11 +15,11 @@ namespace {
 std::string trace;
 std::string Seen() { return std::exchange(trace, ""); }
 
-// Records each lifecycle call with its mark, and then runs what the test has set for this call.
+// Records each of its lifecycle calls as a letter and `mark`, and then runs what the test has set for this call.
 class Noisy : public Component {
 public:
     std::string mark;
-    std::map<char, std::function<void()>> acts; // by lifecycle call, with the letters below
+    std::map<char, std::function<void()>> acts; // what to run; the keys are the letters of the calls, as below
 
     void Wake() override { Note('w'); }
     void Enable() override { Note('e'); }
@@ -188,7 +188,7 @@ TEST_F(SceneTest, AnErrorInEveryFrameIsLoggedOnceAndAgainAfterAPause) {
     auto& acts = game.root.Add(Make("1"))->Get<Noisy>()->acts;
     for (int burst = 0; burst < 2; ++burst) {
         acts['f'] = [] { Ref<Object>()->SetActive(true); };
-        for (int i = 0; i < 300; ++i) game.Frame(0.007); // not every frame has a fixed step
+        for (int i = 0; i < 300; ++i) game.Frame(0.007); // only every third frame or so has a fixed step, and an error
         acts.clear();
         for (int i = 0; i < 300; ++i) game.Frame(0.007);
     }
@@ -428,7 +428,6 @@ TEST_F(SceneTest, FaultsInFilesAreLoggedWithTheirPlace) {
     EXPECT_THROW(ReadObject("{", "menu"), std::runtime_error);
 }
 
-// Accepts only templates with a Dancer.
 class Troupe : public Component {
 public:
     TemplateWith<"Dancer"> first, second;
@@ -472,7 +471,7 @@ TEST_F(SceneTest, EndlessAndHugeTemplatesAreRefused) {
     files.Write("wide.json", R"({"children": [{})" + repeat(1'000'000, ",{}") + "]}");
     files.Write("tower0.json", repeat(100, R"({"children": [)") + repeat(100, "]}"));
     files.Write("crowd0.json", R"({"children": [{})" + repeat(99, ",{}") + "]}");
-    for (int i = 1; i < 9; ++i) { // each is a hundred times as large as the last one
+    for (int i = 1; i < 9; ++i) { // each is a hundred times as deep or as wide as the one before
         const std::string last = std::to_string(i - 1), next = std::to_string(i) + ".json";
         const std::string tower = R"({"template": "tower)" + last + "\"}",
                           crowd = R"({"template": "crowd)" + last + "\"}";
@@ -533,7 +532,7 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
     EXPECT_EQ(none->failure, "there is no scene Nowhere");
     EXPECT_EQ(scenes.ActiveName(), "Song");
 
-    scenes.Root()->Get<Noisy>()->acts['g'] = [&] { scenes.Load("Song"); }; // called while "Home" replaces it
+    scenes.Root()->Get<Noisy>()->acts['g'] = [&] { scenes.Load("Song"); }; // called while "Home" replaces "Song"
     scenes.Load("Home");
     game.Frame(0.001);
     EXPECT_EQ(scenes.ActiveName(), "Home");

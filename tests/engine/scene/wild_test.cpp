@@ -81,7 +81,7 @@ private:
         const int what = random.Range(0, 18);
         if (what == 0) one.Destroy();
         if (what == 1) one.DestroyNow();
-        if (what == 2) one.SetParent(&other, false); // throws if `other` is below it
+        if (what == 2) one.SetParent(&other, false); // throws if `other` is below `one`
         if (what == 3) one.SetIndex(random.Range(-1, 3));
         if (what == 4) one.SetActive(!one.IsActive());
         if (what == 5 && wild) wild->Destroy();

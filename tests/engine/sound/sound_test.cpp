@@ -49,7 +49,7 @@ protected:
         provided.reset();
         device.reset();
     }
-    // The loudest sample between two times, from 0 to 1.
+    // Returns the loudest sample between two times in seconds; 1 for a sound with a `strength` of 1.
     static float Peak(const Sound& sound, double from, double to) {
         int peak = 0;
         for (auto i = std::size_t(from * RATE) * 2; i < std::min(std::size_t(to * RATE) * 2, sound.Samples().size());
@@ -145,7 +145,7 @@ TEST_F(Sounds, InstrumentAndVoiceStayInSync) {
         Run(0.1);
         PlayTogether(both);
         Run(0.27);
-        voice.Pause(); // it joins again where the instrument is
+        voice.Pause(); // PlayTogether then continues it where the instrument is
         Run(0.1);
         const double alone = 0.31 + 0.1 + 0.27;
         PlayTogether(both);
@@ -261,7 +261,6 @@ TEST_F(Sounds, ShortSoundsOverlapAndEndWithTheirSource) {
     EXPECT_LT(Peak(*heard, 0.41, 0.5), 0.001f);
 }
 
-// The other source plays the inverted sound from the start, so both are silent once the late one joins in sync.
 TEST_F(Sounds, ASoundThatIsOneTooManyIsSilentUntilThereIsRoom) {
     Begin({.isSilent = true});
     SoundSource& busy = AddSource();
@@ -274,6 +273,7 @@ TEST_F(Sounds, ASoundThatIsOneTooManyIsSilentUntilThereIsRoom) {
     EXPECT_GT(music.Time(), 0);
 }
 
+// The other source plays the inverted sound from the start, so both are silent once the late one joins in sync.
 TEST_F(Sounds, ASoundThatIsDecodedLateJoinsInSync) {
     for (const bool isOnce : {false, true}) {
         Begin({.isSilent = true, .recordTo = recording});
