@@ -121,7 +121,7 @@ TEST(Text, PagesOfUnusedLettersAreFreed) {
     Clock clock;
     const Provide<Clock> provided(clock);
     std::map<const Picture*, std::weak_ptr<Picture>> pages;
-    for (int size = 400; size < 430; ++size) { // pixels: four letters fill a page
+    for (int size = 400; size < 430; ++size) { // in pixels; four letters of this size fill a page
         clock.unscaled += 10;
         for (const char letter : {'A', 'B', 'C'}) {
             const auto& page = FindGlyph({}, {letter}).At(size, 0).page;

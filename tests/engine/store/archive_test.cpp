@@ -20,7 +20,7 @@ REGISTER(Pocket)
 
 class PackedAssets : public testing::Test {
 protected:
-    // Packs names and texts, in this order. Returns the path of the archive.
+    // Packs items, given by name and text, and keeps their order. Returns the path of the archive.
     std::filesystem::path Pack(std::vector<std::pair<std::string, std::string>> items) {
         std::vector<Archive::Entry> entries;
         for (const auto& [name, text] : items) {

@@ -89,7 +89,7 @@ TEST_F(ShippedFiles, ThatWereReadAheadAreNotReadAgain) {
     second.Write("boxes/gold.json", R"({"type": "Prize", "count": 1})");
     first.Write("broken.json", R"({"setting": "boxes/gold", )");
     first.Write("other.json", R"({"type": "Jewel", "count": 1})");
-    const auto change = [&] { // files that are read from now on have other counts
+    const auto change = [&] { // from now on, the files contain a count of 2 instead of 1
         for (const char* name : {"ring.json", "other.json"}) first.Write(name, R"({"type": "Jewel", "count": 2})");
         second.Write("boxes/gold.json", R"({"type": "Prize", "count": 2})");
     };

@@ -38,7 +38,7 @@ TEST_F(Screen, ImagesCanKeepTheirAspectOrTheirCorners) {
         <rect x="4" y="4" width="4" height="4" fill="#00ff00"/></svg>)");
     EXPECT_EQ(Seen({-180, 0}), RED);
     image->border = {4, 4};
-    EXPECT_EQ(Seen({-100, 0}), GREEN); // far enough from the corner, whose colour blends into its surroundings
+    EXPECT_EQ(Seen({-100, 0}), GREEN); // far enough from the border, where red blends into green
     EXPECT_EQ(Seen({-198, 0}), RED);
     EXPECT_EQ(Seen({180, 48}), RED);
 

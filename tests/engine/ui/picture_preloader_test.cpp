@@ -7,7 +7,6 @@ using namespace engine;
 
 namespace {
 
-// A component whose fields refer to pictures, and to a template.
 class Slides : public Component {
 public:
     std::vector<std::shared_ptr<Picture>> pictures;

@@ -102,7 +102,7 @@ TEST_F(Screen, AFingerCannotClickWhatAnotherFingerHasCovered) {
         panel->object->SetActive(false);
         WaitForNextTap();
     }
-    Press({-249, 0}); // at its edge, which leaves the finger because a pressed button shrinks
+    Press({-249, 0}); // at its edge; a pressed button shrinks, so the edge moves away from the finger
     Frame(0.3);
     Release();
     EXPECT_EQ(clicks.count, 1);

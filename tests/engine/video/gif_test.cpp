@@ -43,7 +43,7 @@ TEST_F(GifFiles, ThatCannotBeUsedAreRefused) {
         {"<html>", "it is no GIF"},
         {fine.substr(0, 20), "there are no pictures in it"},
         {fine.substr(0, fine.size() - 1) + MakeGif(2, {RED}), "its pictures differ in size"},
-        {MakeGif(8, {RED}), "there isn't enough memory left for its pictures"}, // 256 bytes
+        {MakeGif(8, {RED}), "there isn't enough memory left for its pictures"}, // 256 bytes, but 200 are left
         {MakeGif(5, {RED, BLUE, RED}), "there isn't enough memory left for its pictures"}};
     for (const auto& [bytes, why] : cases) {
         try {

@@ -56,7 +56,7 @@ void MakeFilm(const fs::path& file, int pictures, bool hasSound) {
         av_packet_free(&packet);
     };
     for (int i = 0; i < pictures; ++i) {
-        std::vector<std::uint8_t> picture(SIDE * SIDE * 3 / 2, 128); // 128 is grey
+        std::vector<std::uint8_t> picture(SIDE * SIDE * 3 / 2, 128); // in the colour planes, 128 is grey
         std::fill_n(picture.begin(), SIDE * SIDE, std::uint8_t(16 + i * 10));
         write(0, i, picture, 1);
         if (hasSound) write(1, i, std::vector<std::uint8_t>(RATE / PICTURES_A_SECOND * 2), RATE / PICTURES_A_SECOND);
