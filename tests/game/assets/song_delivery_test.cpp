@@ -138,7 +138,7 @@ TEST_F(FetchedSongs, CanBeCancelledWhileTheyDownload) {
     const SongPtr song = AddSong("a");
     const Routine coming = stage.game.StartRoutine(AssetDeliveryDownload::CheckAndDownloadMap(song));
     stage.Run(0.5);
-    files.Write("bundles/a", PackStage("a")); // the download button next to the song was faster
+    files.Write("bundles/a", PackStage("a")); // as if the download button next to the song had fetched it first
     stage.Tap("leave");
     stage.Run(0.2);
     EXPECT_FALSE(coming.IsRunning());

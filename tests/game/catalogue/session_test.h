@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-// The part of a new player's game that the session needs. The song catalogue is a resource, and nothing is drawn.
+// A new player's game with only what a LevelController needs. The songs come from `catalogue`, and nothing is drawn.
 class SessionTest : public NewPlayer {
 protected:
     // Starts the game, or restarts it with what the player has stored.

@@ -19,7 +19,6 @@ TEST_F(Storages, BackUpTheProfileOnly) {
     EXPECT_EQ(Registry().GetPlayerStorage().GetWeekUnlock(), 0) << "the event has a value of its own";
 }
 
-// Restoring must give back exactly what was backed up, whatever the values.
 TEST_F(Storages, RestoreWhatTheyBackedUp) {
     settings.SetInt("PlayerCoin", -42);
     settings.SetFloat("NOTE-Color-R-skin", 0.1f);

@@ -15,7 +15,7 @@ static GifPosesPtr Load(Stage& stage, std::shared_ptr<CharacterGifData> data, st
     return *load.As<GifPosesPtr>();
 }
 
-// On some servers, the addresses of files differ only in their query.
+// The addresses of the files differ only in their query, as on some servers. Each file must still be kept separately.
 TEST(CharacterGifData, FetchesItsFilesAndDeletesThem) {
     WebServer server;
     server.Serve("/get", {.body = MakeGif(2, {true, false})});

@@ -31,7 +31,7 @@ TEST_F(SceneObjectExtensionsTest, ClearObjectsAndButtons) {
     Button& button = *top.AddNew("button")->Add<Button>();
     int clicks = 0;
     button.onClick.Add(ForEver(), [&] { ++clicks; });
-    button.onClick.calls.push_back({.target = &button, .operation = "Click"}); // would call itself without end
+    button.onClick.calls.push_back({.target = &button, .operation = "Click"}); // endless recursion if it isn't removed
     CommonExtensions::ClearButtonListeners(button);
     button.Click();
     EXPECT_EQ(clicks, 0);

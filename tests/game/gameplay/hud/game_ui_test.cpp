@@ -122,7 +122,7 @@ TEST(GameUI, HasTheHealthBarOfThePlayer) {
 TEST(GameUI, ShowsSongScoreAndHits) {
     RunWithHud run({.notes = {}});
     run.Frames(10);
-    Song& heard = *run.game->musicController->currentSong; // the song whose music plays, which the player can choose
+    Song& heard = *run.game->musicController->currentSong; // its music plays; the chart can be another song's
     heard.singer = "A";
     heard.songName = "B";
     run.game->score = 10'000;

@@ -60,7 +60,7 @@ TEST(LostRun, ShowsANoteForEveryCause) {
         cause.gameOverReason = reason;
         cause.wrongTouchedLane = 3;
         cause.missNoteTarget =
-            std::make_shared<BoxBaseData>(BoxBaseData{.note_id = 2, .length = 1}); // left the lanes long ago
+            std::make_shared<BoxBaseData>(BoxBaseData{.note_id = 2, .length = 1}); // a note that isn't on the lanes now
         bool isOver = false;
         cause.Show([&] { isOver = true; });
         run.Frames(5);

@@ -48,7 +48,7 @@ TEST(TouchEffect, FiresTheTriggersOfItsLane) {
     effect.Stop(5);
     effect.Stop(8);
     EXPECT_EQ(fired[5], 1);
-    effect.PlayLongEnd(0); // has no triggers
+    effect.PlayLongEnd(0); // the effect has no triggers for the end of a hold
     EXPECT_EQ(fired[0], 0);
 }
 

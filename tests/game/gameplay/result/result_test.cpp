@@ -161,7 +161,8 @@ TEST_F(Result, TheLastSongOfAnEventOffersNoNextOne) {
 }
 
 TEST_F(Result, TheBackKeyLeadsHomeAndTheNextWeekIsOpen) {
-    for (const char* button : {"", "next"}) { // from the result, and from the panel of the cleared week
+    // The back key is pressed on the result the first time, and on the panel of the cleared week the second time.
+    for (const char* button : {"", "next"}) {
         level->SetWeekUnlockStatus(GameMode::StoryMode, 1, false);
         Play(GameMode::StoryMode, "b");
         level->ClearWeek(); // as a run does

@@ -47,7 +47,7 @@ TEST(RunCounts, AccuracyAndRating) {
 
 TEST(RunCounts, TopPercentStaysBetween1And99) {
     RunCounts counts = Counts(1, 0, 0, 0, 1);
-    EXPECT_EQ(counts.GetTopPercent(), 99); // 200 - 2 * 50, and no note has passed yet
+    EXPECT_EQ(counts.GetTopPercent(), 99); // 200 - 2 * 50 (accuracy) - 0 (no note has passed), but at most 99
     for (int i = 0; i < 5; ++i) counts.countBoxPass(true);
     counts.countBoxPass(false);
     EXPECT_FLOAT_EQ(counts.GetPerfectPercent(), 20);

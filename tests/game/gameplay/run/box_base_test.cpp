@@ -54,7 +54,7 @@ TEST(BoxBase, ItsPicturesCanBeAnimated) {
     EXPECT_EQ(sees(2), std::set{still});
 
     BoxBase& mine = **std::ranges::find(run.game->boxes, 1, &BoxBase::lane);
-    mine.isOpponent = true; // as when it is reused
+    mine.isOpponent = true; // as when the object is reused for a note of the opponent
     mine.Begin();
     EXPECT_EQ(sees(1), std::set{still});
 }
@@ -94,7 +94,8 @@ TEST(BoxBase, OneThatIsDestroyedEarlyDoesNotBlockTheNext) {
     EXPECT_EQ(run.game->perfectCount, 1);
 }
 
-// For notes that hurt: a touch is judged and scored but doesn't heal, and a miss isn't counted.
+// A stage's reactions can replace what a note usually does, for example for notes that hurt. A touch is then judged and
+// scored but doesn't heal, and a miss isn't counted.
 TEST(BoxBase, AStageCanReactToItsTouchAndItsMissInstead) {
     using namespace Vesk;
     SongRun run({.notes = {{2, 0}, {3, 1}, {4, 2}}});

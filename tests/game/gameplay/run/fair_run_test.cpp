@@ -22,7 +22,7 @@ TEST(FairRun, APartOfASongEarnsNothing) {
     EXPECT_EQ(earn(), 0);
 }
 
-// Otherwise, a few seconds of any sound would be enough to win a song.
+// Players can use music of their own. If its length didn't matter, a few seconds of any sound would win a song.
 TEST(FairRun, MusicThatEndsBeforeTheLastNoteEarnsNothing) {
     for (const auto& [seconds, coins] : {std::pair(3, 0), std::pair(12, 5)}) {
         SongRun run({.notes = {{2, 0}, {10, 1}}});
@@ -130,7 +130,8 @@ TEST(FairRun, NotesFollowTheLineAndTheDelayWhileTheSongIsPaused) {
     EXPECT_NEAR(run.Note(4)->Place().ahead, ahead + 0.1f * run.game->boxSpeed, 0.01f);
 }
 
-// Without the headphones' delay, notes that the player is about to hear would have passed already.
+// Wireless headphones delay the sound, and the notes with it. Once they are off, notes that the player was about to
+// hear would have passed already, so the song goes back a little.
 TEST(FairRun, TakingOffWirelessHeadphonesInAPauseMissesNoNotes) {
     SongRun run({.notes = {{4, 0}, {4.2f, 1}, {4.4f, 2}}});
     SettingController::HasWirelessHeadphones.Set(true);

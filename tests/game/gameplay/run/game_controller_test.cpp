@@ -210,7 +210,7 @@ REGISTER(CoarsePlayer)
 
 // Compares the positions of the notes with a recording of the sound. Some frames take longer than others.
 TEST(GameController, NotesStayWithinAMillisecondOfTheSound) {
-    constexpr int click = 5;            // seconds of the song
+    constexpr int click = 5;            // seconds into the song at which a click is heard
     constexpr double lookAhead = 0.001; // seconds by which the mixer's limiter delays all sound
     const std::string recording =
         std::filesystem::temp_directory_path() / ("turnsong-heard-" + std::to_string(getpid()) + ".wav");

@@ -16,7 +16,7 @@ static std::shared_ptr<Template> MakeModel(const char* json) {
     return model;
 }
 
-// Adds an item with the id "reef" and puts it on. Without a model, its file is missing.
+// Adds an item with the id "reef" and puts it on. If `model` is null, the item's file is missing.
 static void PutOn(SongRun& run, const std::string& prefix, const std::string& folder, std::shared_ptr<Template> model) {
     auto record = std::make_shared<CharacterResource>();
     record->id = "reef";

@@ -40,7 +40,7 @@ TEST(HealthBar, AFaceCanBeAnimated) {
     int changes = 0;
     for (int i = 0; i < 60; ++i) {
         const auto before = bar.myIcon->picture;
-        bar.SetPlayerHealth(15 + float(i % 2)); // hits don't interrupt the animation
+        bar.SetPlayerHealth(15 + float(i % 2)); // like hits, which must not interrupt the animation
         run.Frames(1);
         changes += bar.myIcon->picture != before;
         EXPECT_TRUE(std::ranges::find(smiles, bar.myIcon->picture) != smiles.end());

@@ -137,7 +137,9 @@ TEST_F(TutorialWithDialogs, ContinuesOnlyAfterItsDialogEvenIfTheGameWasPaused) {
     run.game->ResumeGame();
     run.Frames(2);
     const Vec2 receptor{run.PlaceOf(0).x, run.game->mainCamera->ToScreen({0, run.game->lines[0].height}).y};
-    for (int i = 0; i < 2; ++i) { // the first touch completes the line, the second continues
+    // The wrong touch has already completed the first line of the dialog. The next touch shows the second line, and the
+    // last one closes the dialog.
+    for (int i = 0; i < 2; ++i) {
         EXPECT_TRUE(IsWaiting());
         run.app.input.Press(1, receptor);
         run.Frames(2);

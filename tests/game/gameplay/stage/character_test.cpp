@@ -65,7 +65,7 @@ TEST(Character, AHeldNoteRestartsItsAnimationUntilItIsReleased) {
     SongWithSingers run({.notes = {{2, 0, 0.5}}});
     run.level->isBotPlay = true;
     run.RunTo(2);
-    const auto held = testing::StartsWith("SingLongStart0"); // every 0.165 s
+    const auto held = testing::StartsWith("SingLongStart0"); // restarts every 0.165 s
     EXPECT_THAT(Moves(run, "me", 3), ElementsAre("SingLongStart0 2.2", held, held, held, "idle 2.7"));
 }
 
@@ -86,7 +86,7 @@ TEST(Character, AMissShowsUntilTheNextDance) {
 
 TEST(Character, TakesThePoseOfTheDirection) {
     SongWithSingers run({.notes = {}});
-    run.RunTo(1.8); // a beat has just passed
+    run.RunTo(1.8); // just after a beat, so that no dance step interferes
     Character& singer = run.Singer("me");
     struct Case {
         CharacterType side;

@@ -73,8 +73,8 @@ TEST(SongEvents, StepsAndBeatsFollowTheSongsChangesOfTempo) {
     EXPECT_THAT(heardIn(R"({"song": {"bpm": 60, "speed": 1, "notes": [
         {"sectionBeats": 4, "sectionNotes": []}, {"sectionBeats": 4, "changeBPM": true, "bpm": 240}, {"sectionBeats": 99}]}})"),
                 ElementsAre("slow 2.0", "fast 4.5", "beat 5.0"));
-    // In this format, events before a change of tempo are timed with the new tempo, too: 120. At the note with the
-    // change, the song has counted 13 steps, or 3 beats.
+    // In this format, events before a change of tempo are already timed with the new tempo, here 120. Later events are
+    // counted from the change, at which 3 beats have passed, so beat 8 comes 2.5 s after it.
     EXPECT_THAT(heardIn(R"({"bpm": 60, "track_1": [{"notes": [[{"note_id": 0, "start_time": 3.4, "bpm": 120}]]}]})"),
                 ElementsAre("slow 1.0", "fast 3.0", "beat 5.9"));
 }

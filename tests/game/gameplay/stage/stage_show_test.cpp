@@ -53,7 +53,7 @@ TEST_F(StageShowTest, TextsStayLongEnoughToBeRead) {
     words->text = "海の底の鐘が答えを知ってた。"; // takes a second longer to read than the animation lasts
     objects[0]->Add<WordsToRead>()->words = words;
     Begin();
-    words->shownLetters = 100; // complete
+    words->shownLetters = 100; // all letters are shown
     EXPECT_EQ(After(1.9), "a");
     EXPECT_EQ(After(1), "b");
 }

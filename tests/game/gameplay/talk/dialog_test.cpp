@@ -131,7 +131,7 @@ TEST_F(DialogTest, EndsOnceHoweverItEnds) {
 }
 
 TEST_F(DialogTest, EndsAtOnceIfItHasNoLabel) {
-    dialog->dialogText = nullptr; // the name of its template was misspelled
+    dialog->dialogText = nullptr; // as if its template had misspelled the label's name
     Say(":op:Hi");
     EXPECT_EQ(ends, 1) << "a song waits until it ends";
 }

@@ -71,7 +71,7 @@ TEST(RisingNotes, LetAStarBeCaughtAtBothRows) {
     EXPECT_EQ(run.game->missCount, 1) << "between the rows it can't be caught";
 }
 
-// Replacing the receptors several times during a song must not change the order.
+// Replacing the receptors several times during a song must not change the drawing order.
 TEST(RisingNotes, PassBehindTheLowerReceptorsAndTheirTouchEffects) {
     SongRun run({.notes = {{3, 0}}, .isRising = true, .addMode = Rising});
     Template look;

@@ -15,7 +15,7 @@ static const char* const roadMap = R"({"challenges": [
     {"id": "end", "next": ["start"]},
     {"id": "left"}]})";
 
-// Counts how often a challenge is broken.
+// Counts how often it is reported that a play can't solve its challenge any more.
 class BrokenChallengeCounter : public Component, public IGameActivityHandler {
 public:
     int count = 0;

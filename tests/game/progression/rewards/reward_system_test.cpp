@@ -44,7 +44,7 @@ TEST_F(RewardSystemTest, ShowsOneRewardAfterTheOther) {
 
 TEST_F(RewardSystemTest, ShowsNoRewardDuringASongOrOnItsResult) {
     RewardSystem::ins->HandleReceivedReward(coins);
-    stage.app.scenes.onLoaded.Invoke("Game"); // "Next song" was tapped just before
+    stage.app.scenes.onLoaded.Invoke("Game"); // as if the player had just tapped "Next song"
     EXPECT_EQ(Shown(), "nothing");
     stage.app.scenes.onLoaded.Invoke("GameResult");
     EXPECT_EQ(Shown(), "nothing") << "the player is about to press a button there";
@@ -89,7 +89,7 @@ TEST_F(RewardSystemTest, UnlocksWhatThePlayerLacks) {
     RewardData some("bars", RewardType::UNLOCK_HEALTH_BAR, 2);
     RewardSystem::ins->HandleReceivedReward(some);
     EXPECT_EQ(owned(), 2);
-    RewardSystem::ins->HandleReceivedReward(some); // the player lacks only one more bar
+    RewardSystem::ins->HandleReceivedReward(some); // the player lacks only one bar now
     EXPECT_EQ(owned(), 3);
     EXPECT_FALSE(RewardSystem::ins->CanGive(some));
 

@@ -81,7 +81,7 @@ TEST_F(Gifts, ShowNoPopupOnceTheDailyLimitIsReached) {
 
 TEST_F(Gifts, AreCountedFromZeroOnALaterDayOnly) {
     const struct {
-        int days; // days since the last gift was counted; negative if the clock was set back
+        int days; // days since the count last began at zero; negative if the clock was set back
         int left;
     } cases[] = {{0, 3}, {-2, 3}, {1, 0}};
     for (const auto& [days, left] : cases) {

@@ -70,7 +70,7 @@ TEST_F(BoardScreens, ABoardShowsOnlyTheSongThatItIsOpenFor) {
     Enter("turnsong_FreePlay_b", "x", "Bob_", 5);
     server.web.Serve(BOARDS, {.body = R"({"board": [{"playerId": "y_Late_", "score": 9}]})", .delay = 0.5f});
     SongBoard().Show(SongAt(0));
-    stage.Run(1); // the board is requested
+    stage.Run(1); // sends the request
     SongBoard().object->SetActive(false);
     EXPECT_TRUE(stage.RunUntil([&] { return !IsLoading(); })) << "closing the board must also end the loading sign";
 
@@ -149,7 +149,7 @@ TEST_F(BoardScreens, TheRankingListsTheBestThePlayerAndThoseJustAbove) {
     EXPECT_EQ(Rows(), "");
 }
 
-// Other players may have points that couldn't be loaded.
+// If the ranking can't be loaded, there may still be players in it.
 TEST_F(BoardScreens, ARankingThatCannotBeLoadedDoesNotClaimToBeEmpty) {
     const auto told = [this] { return std::pair(stage.Has<Label>("column/nothing"), stage.Has<Label>("column/away")); };
     server.web.Serve(BOARDS, {.status = 500});
