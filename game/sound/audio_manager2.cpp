@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-constexpr int maxSources = 6;     // for effects, and the same for voices; if all are in use, the first one is stopped
+constexpr int maxSources = 6;     // effects at the same time, and as many voices; one more stops the first
 constexpr float fadeTime = 0.3f;  // seconds to fade out, and then to fade in
 constexpr float restoreDelay = 1; // seconds from the opening of a menu until its music resumes
 

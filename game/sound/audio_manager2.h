@@ -4,25 +4,28 @@
 
 namespace turnsong {
 
-// Plays all sounds except the song of a run: the music of screens, effects and voices, at the volumes that the player
-// has set. The name of a clip is its path below Audio/.
+// Plays all sounds except songs: the music of screens, effects and voices, at the volumes that the player has set. The
+// name of a clip is its path below Audio/.
 class AudioManager2 : public SingletonComponent<AudioManager2> {
 public:
     using Clip = std::shared_ptr<Sound>;
 
     // ---- music; one clip fades out before the next one fades in
     void PlayBGMusic(const std::string& name);
-    void PlayBGMusic(Clip, bool fade = true);     // resumes in the menus after a song
-    void PlayBGMusicTemp(Clip, bool fade = true); // doesn't resume after a song
+    void PlayBGMusic(Clip, bool fade = true);     // the clip becomes the menus' own music, which resumes after a song
+    void PlayBGMusicTemp(Clip, bool fade = true); // doesn't change the menus' own music
     void EndBGMusicTemp(const Clip&); // returns to the menus' own music, unless another clip has replaced this one
     void PlayBGM();                   // continues after a pause
     void PauseBGM();
     void StopBGM();
     bool IsPlayingBGM() const;
     Clip GetBgmClip() const { return musicSource->clip; }
-    double GetBgmTime() const; // position in the clip, in seconds; while no music plays, the real time
+    // Returns the position in the clip, in seconds. While no music plays, returns the real time, so that singers don't
+    // stop dancing.
+    double GetBgmTime() const;
     void SetBGMLoop(bool isLoop);
-    void SetBGMLoop(bool isLoop, float loopStart, float loopEnd); // between two positions in the clip, in seconds
+    // Plays only the part of the clip between two positions, in seconds: repeatedly, or once if `isLoop` is false.
+    void SetBGMLoop(bool isLoop, float loopStart, float loopEnd);
 
     // ---- effects and voices
     void PlaySFX(const std::string& name, float volume = -1); // a volume above 0 replaces the player's setting

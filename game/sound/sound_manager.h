@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Plays the ticks that count four beats, and switches music and ticks on and off.
+// Plays the ticks of a metronome, four to a bar, and switches music and ticks on and off.
 class SoundManager : public SingletonComponent<SoundManager> {
 public:
     // set in the scene

@@ -9,17 +9,17 @@
 
 namespace turnsong {
 
-constexpr double shortTouch = 0.05;  // seconds of a touch for a short note
+constexpr double shortTouch = 0.05;  // how long a short note is touched, in seconds
 constexpr double waitedAhead = 0.05; // how many seconds early a note is pressed if the tutorial waits for it
 constexpr float thumbSpeed = 20;     // how fast the flame is steered, in units per second
-constexpr float thumbLean = 0.45f;   // units by which landings may miss a platform's middle, towards the next one
+constexpr float thumbLean = 0.45f;   // lands up to this many units beside a platform's middle, nearer to the next one
 constexpr int thumbFinger = 9;
 constexpr float aimedAhead = 2.5f; // distance from the line at which a note is first aimed at, in units
 
 void SimulatedPlayer::Step(double frameLength) {
     GameController* run = GameController::THIS.Get();
     if (run && !run->isPlaying()) {
-        if (auto* talk = The<Game>().Find<Dialog>()) return talk->OnSkip(); // skips what singers say
+        if (auto* talk = The<Game>().Find<Dialog>()) return talk->OnSkip();
     }
     if (!run || !(run->isPlaying() || run->gameState == GameState::PAUSE_TUTORIAL)) {
         for (Hand& hand : hands) {

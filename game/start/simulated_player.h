@@ -39,7 +39,7 @@ private:
     void Steer(const PlinkaroGameController&, double frameLength); // steers a flame with one thumb
 
     Input& input;
-    const float scatter; // seconds: the standard deviation of a touch
+    const float scatter; // standard deviation of `errors`, in seconds
     std::mt19937 random{1};
     std::map<int, float> errors; // how much too early each note is touched, in seconds
     std::array<Hand, 8> hands;   // one for each lane of each line
