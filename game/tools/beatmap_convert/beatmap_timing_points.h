@@ -17,22 +17,23 @@ struct BeatmapTimingPoint {
     int Line = 0; // line number in the file
 };
 
-// The timing points in the order of the file, which needn't be sorted by time. Each lookup returns the last listed
-// point at or before a time, or the first of the list if there is none. It throws if the list is empty.
+// The timing points in the order of the file, which needn't be sorted by time. Of the points at or before the given
+// time, a lookup returns the one that is listed last. If there is none, it returns the first point of the list. It
+// throws if the list is empty.
 class BeatmapTimingPoints {
 public:
     void Add(const BeatmapTimingPoint&);
 
     const BeatmapTimingPoint& At(std::int64_t time) const { return Find(all, time); }
-    const BeatmapTimingPoint& TempoAt(std::int64_t time) const; // before the first tempo, returns that one
+    const BeatmapTimingPoint& TempoAt(std::int64_t time) const; // the first tempo also applies before its time
     const BeatmapTimingPoint& VelocityAt(std::int64_t time) const { return Find(velocities, time); }
 
     const BeatmapTimingPoint& First() const;
     const std::vector<BeatmapTimingPoint>& List() const { return points; }
 
 private:
-    // Indices of the points that a lookup can return, sorted by time. A point hides those that are listed before it but
-    // aren't earlier.
+    // Indices of the points that a lookup can return, sorted by time. A point hides those that are listed before it
+    // and have the same or a later time.
     using Steps = std::vector<std::size_t>;
 
     void AddStep(Steps&) const;

@@ -67,7 +67,7 @@ struct GridBeatmap {
     float CircleSize() const;
 
     // Returns the point that applies at a time: any point if `includeInherited`, otherwise one that sets a tempo. For
-    // time 0 and `includeInherited`, returns a neutral point with the hit sounds of the first one.
+    // time 0 and `includeInherited`, returns a point with the hit sounds of the first one and the usual slider speed.
     BeatmapTimingPoint TimingPointAt(std::int64_t time, bool includeInherited) const;
     const BeatmapTimingPoint* LatestTimingPoint(std::int64_t time) const; // null without timing points
     const BeatmapTimingPoint* FirstInheritedFrom(std::int64_t time) const;

@@ -11,7 +11,8 @@ namespace turnsong::GridBeatmapBuilder {
 namespace {
 
 constexpr float MIN_BEAT_LENGTH = 1, MAX_BEAT_LENGTH = 60'000; // milliseconds
-constexpr std::int64_t HIT_GAP = 150, SPINNER_GAP = 2;         // milliseconds; see LeaveCrowdedButton
+// If an object begins less than this many milliseconds after the end of the last one, LeaveCrowdedButton may move it.
+constexpr std::int64_t HIT_GAP = 150, SPINNER_GAP = 2;
 constexpr Vec2 SPINNER_POSITION{320, 240};
 constexpr char FIRST_BUTTON = 'a', LAST_BUTTON = 'i';
 
@@ -28,7 +29,7 @@ int RandomButtonExcept(int button) {
     return next;
 }
 
-// Returns the button at a position. The grid is 640 by 480 units, larger than the area of most osu! objects.
+// Returns the button at a position. The nine buttons cover 640 by 480 units; most osu! beatmaps use only 512 by 384.
 int ButtonAt(Vec2 position) {
     const int column = position.x < 213 ? 0 : position.x < 426 ? 1 : 2;
     const int row = position.y < 160 ? 2 : position.y < 320 ? 1 : 0;

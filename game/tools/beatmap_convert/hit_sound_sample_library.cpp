@@ -18,7 +18,7 @@ constexpr std::string_view SOUNDS[] = {"hitnormal", "hitwhistle", "hitfinish", "
 HitSoundSampleLibrary HitSoundSampleLibrary::LoadFolder(const std::filesystem::path& folder) {
     HitSoundSampleLibrary library;
     const std::vector<std::string> names = Files(folder).List("");
-    for (const char* ending : {".wav", ".mp3", ".ogg"}) // of several files for a sound, the first counts
+    for (const char* ending : {".wav", ".mp3", ".ogg"}) // if a sound has several files, the first of these types counts
         for (const std::string& name : names)
             if (name.ends_with(ending)) library.Add(name);
     return library;

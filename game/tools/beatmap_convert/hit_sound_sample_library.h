@@ -12,7 +12,7 @@ class HitSoundSampleLibrary {
 public:
     static HitSoundSampleLibrary LoadFolder(const std::filesystem::path& folder);
 
-    // Returns the name of the file for the numbers that beatmaps use. Empty if there is none.
+    // Returns the file name of the sound that a beatmap identifies by these numbers. Empty if there is no such file.
     std::string FindSample(int sampleSet, int hitSound, int sampleIndex) const;
 
 private:

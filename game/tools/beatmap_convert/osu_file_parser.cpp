@@ -14,7 +14,7 @@ constexpr auto npos = std::string_view::npos;
 
 std::string Unquoted(std::string_view text) { return Replace(std::string(text), "\"", ""); }
 
-// Reads a coordinate or length. Some editors write "1E+" and a number for a tiny value; that is read as 1.
+// Reads a coordinate or length. A number like "1E+5" is too large for either, and is read as 1.
 float ParseFieldFloat(std::string_view text) { return text.find("1E+") != npos ? 1 : OsuFileParser::ParseFloat(text); }
 
 bool ParseBool(std::string_view text) {

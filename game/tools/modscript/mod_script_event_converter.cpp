@@ -13,7 +13,7 @@ namespace {
 constexpr int STEPS_PER_BEAT = 4;
 constexpr int MODULO_END = 1000;                   // "every n-th beat" applies to beats below this
 constexpr std::int64_t MAX_RANGE = 4 * MODULO_END; // steps or beats; scripts write 99999 for "to the end"
-constexpr std::size_t MAX_EVENT_BYTES = 128 << 20; // all events of a script
+constexpr std::size_t MAX_EVENT_BYTES = 128 << 20; // limit for the events by step, and for those by beat
 
 constexpr auto npos = std::string_view::npos;
 
@@ -101,7 +101,7 @@ std::vector<int> ReadModulos(std::string_view condition) {
     return numbers;
 }
 
-// Returns the steps or beats of a block. Empty if the condition is of another kind.
+// Returns the steps or beats at which a block's condition is true. Empty if it isn't an equality, a range or a modulo.
 std::vector<int> ReadCondition(std::string_view line) {
     const bool hasModulo = Contains(line, "%");
     const bool isEquality = Contains(line, "==") && !hasModulo;
@@ -179,7 +179,8 @@ std::vector<NoteEventData> ConvertBlocks(std::string_view script, bool isBeatPas
     const std::string_view keyword = isBeatPass ? "if curBeat" : "if curStep";
     const std::size_t begin = text.find(keyword);
     if (begin == npos) return {};
-    std::size_t end = text.find("if curStep"); // beat blocks count only before the first step block
+    // Beat blocks after the first step block are ignored, unless the step block comes before all of them.
+    std::size_t end = text.find("if curStep");
     if (end <= begin) end = npos;
     const std::string_view region = std::string_view(text).substr(begin, end == npos ? npos : end - begin);
 
