@@ -35,8 +35,8 @@ void AlphaLoading::Step() {
     if (shownTime > float(maxTimeDestroy) && instance == this) EndLoading(fadeWhenTooLong);
 }
 
-// Disappears immediately if the game is paused, and otherwise fades in real time, so that a pause can't leave it on the
-// screen.
+// Disappears immediately if the game is paused. Otherwise, fades out in real time, so that a pause can't leave it on
+// the screen.
 void AlphaLoading::FadeOutAndDestroy(float seconds) {
     progress.End();
     if (The<Clock>().scale == 0) return object->Destroy();

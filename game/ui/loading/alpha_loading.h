@@ -17,7 +17,7 @@ public:
     // set in the template
     Ref<Label> loadingText;
     Ref<Image> bg;
-    int maxTimeDestroy = 999999; // seconds after which loading ends by itself
+    int maxTimeDestroy = 999999; // seconds after which the overlay disappears by itself
 
 protected:
     void Step() override;

@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// The overlay that covers the screen between two scenes. There are two kinds of it. IsShown and Hide handle both,
-// and Show uses SceneLoading.
+// The overlay that covers the screen between two scenes. There are two kinds: SceneLoading, which Show uses, and
+// SceneLoadingIcon. IsShown and Hide handle both.
 struct LoadingScreen {
     static bool IsShown() {
         const auto isSeen = [](const Ref<Object>& content) { return content && content->IsActive(); };

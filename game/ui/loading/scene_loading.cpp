@@ -88,7 +88,7 @@ void SceneLoading::OnClickLeave() {
 }
 
 void SceneLoading::EndLoading() {
-    OnSkip = onLeave = {}; // it is too late to call them
+    OnSkip = onLeave = {}; // a click during the closing animation must not call them
     if (!skipQuestion.empty()) CommonPopup::ins->HideIfShowing(std::exchange(skipQuestion, ""));
     progress.End();
     ending.Stop();

@@ -4,7 +4,8 @@
 
 namespace turnsong {
 
-// The base class takes the label's current text for the English one. Here, only SetOriginText sets the English text.
+// The base class assumes that the label's current text is the English one. Here, only SetOriginText sets the English
+// text.
 void InScriptTextTranslatorUI::Wake() {
     const std::string given = originText;
     TextTranslatorUI::Wake();

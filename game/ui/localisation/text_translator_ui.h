@@ -10,7 +10,7 @@ using namespace engine;
 class TextTranslatorUI : public Component {
 public:
     Ref<Label> textUI;
-    std::string id; // for derived classes
+    std::string id; // not used here; HighScore stores the key of its score in it
 
     virtual void OnUpdateTextLandguage(); // called at the start and when the language was changed
 
@@ -24,7 +24,7 @@ protected:
 private:
     bool isInitialized = false; // false until the label has appeared, since `originText` isn't known before
 
-    // All of these are copied with the label. Otherwise a copy would take the translation for the English text.
+    // All of these are copied with the label. Otherwise, a copy would treat the translation as the English text.
     FIELDS(TextTranslatorUI, Component, textUI, id, originText, originFont, shownText, isInitialized)
     OPERATIONS(OnUpdateTextLandguage)
 };

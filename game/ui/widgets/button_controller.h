@@ -17,7 +17,7 @@ public:
     std::string remoteConfigNameUrl; // name of a remote value that replaces both of them
 
     bool isBlinking = false;
-    float timeBlink = 0.1f, totalTimeBlink = 0.5f; // seconds between hiding and showing, and of the whole animation
+    float timeBlink = 0.1f, totalTimeBlink = 0.5f; // seconds per hidden or visible phase, and of the whole animation
     float delayTimeBlink = 0.25f;                  // seconds between blinking and the effect of the click
     Ref<Object> blinkTransform;                    // its children blink; if null, those of the button
 

@@ -4,8 +4,8 @@
 namespace turnsong {
 using namespace engine;
 
-// The game's only dialog, which is shown above all scenes. It shows a message, or asks a question and runs the action
-// of the selected answer. Callers have to translate the texts.
+// The dialog that all scenes share, shown above them. It shows a message, or asks a question and runs the action of the
+// selected answer. Callers have to translate the texts.
 //
 //     CommonPopup::ins->Show("", "Leave the song?", {{"Yes", {this, [this] { Leave(); }}}, {"No", {this, &Stay}}}, true);
 class CommonPopup : public Component {
@@ -26,7 +26,7 @@ public:
     Ref<Canvas> canvas;
     Ref<Object> container; // the visible part
     Ref<Label> titleText, messageText;
-    std::vector<Ref<Button>> buttons; // one for each answer, with a label
+    std::vector<Ref<Button>> buttons; // each has a label; those without an answer are hidden
     Ref<Button> buttonClose;          // covers the screen around the dialog
     Ref<Image> icon;
     std::shared_ptr<Picture> iconNoWifi, iconGame;

@@ -10,7 +10,7 @@ namespace turnsong {
 class LinePathUI : public Component {
 public:
     // set in the scene
-    Ref<Image> lineTemplate; // has to be active
+    Ref<Image> lineTemplate; // copied for each line, so it has to be active
     Ref<Object> container;   // points are relative to this object
 
     void AddPoint(Vec3 point) { pathPoints.push_back(point); }

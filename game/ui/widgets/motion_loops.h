@@ -29,7 +29,6 @@ class MovingLopUI : public MovingLoop {
     FIELDS(MovingLopUI, MovingLoop)
 };
 
-// Rotates its object without end.
 class RotationLoop : public Component {
 public:
     float timePerLoop = 10; // seconds; 0 stands still

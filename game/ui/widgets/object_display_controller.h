@@ -8,7 +8,7 @@ using namespace engine;
 class ObjectDisplayController : public Component {
 public:
     // set in the scene
-    std::vector<Ref<Object>> listObjectsEnable, listObjectsDisable; // visible after Show, and after Hide
+    std::vector<Ref<Object>> listObjectsEnable, listObjectsDisable; // the first is shown by Show, the second by Hide
 
     void Show() { Display(true); }
     void Hide() { Display(false); }

@@ -55,7 +55,7 @@ private:
     FIELDS(PlaceAcross, Component, anchoredPosition)
 };
 
-// Closes a menu over a game, and shows the game's own parts.
+// Closes a menu that covers a game, and shows the game's UI again.
 class UIManager : public Component {
 public:
     Ref<Animator> menuAnim;

@@ -9,7 +9,7 @@ class RandomEnable : public Component {
 public:
     // set in the scene
     std::vector<Ref<Object>> objects;
-    std::vector<float> timeDelays; // seconds before RandomEnableObjectDelay shows each of them
+    std::vector<float> timeDelays; // for each object: seconds before RandomEnableObjectDelay shows it, if it is chosen
 
     void RandomEnableObject();
     void RandomEnableObjectDelay();

@@ -12,7 +12,9 @@ public:
     Ref<Label> status; // shows the question
     Ref<Button> btnYes, btnNo;
 
-    void RandomShow(); // shows the popup one time in three
+    // Shows the popup one time in three. Never shows it if the player has already rated the game, if there is no store
+    // page, or while a panel covers the screen.
+    void RandomShow();
 
     void ShowLikeQuestion();
     void ShowLike();

@@ -9,7 +9,7 @@ void TimeCountDown::Start() {
     if (!text) text = object->Get<Label>();
     if (!prefixTxt.empty()) translatedPrefix = Translate(prefixTxt);
     if (!endTxt.empty()) translatedEnd = Translate(endTxt);
-    if (isRunning) RefreshText(); // StartRun was called before
+    if (isRunning) RefreshText(); // StartRun was called earlier, and has shown the time without these texts
     else if (time > 0) StartRun(int(time), onFinish, onTick);
 }
 

@@ -13,9 +13,9 @@ public:
     std::string prefixTxt, endTxt; // English texts before and after the number
     bool isTimeFormat = false;     // "1m 30sec" instead of "90"
     float time = 0;                // seconds left
-    float updateInterval = 1;      // seconds between two steps
+    float updateInterval = 1;      // seconds between two updates
 
-    // Calls `onFinish` with true at the end, and `onTick` with each new number of seconds.
+    // Calls `onFinish` at the end, always with true, and `onTick` with each new number of seconds.
     void StartRun(int seconds, Callback<bool> onFinish, Callback<int> onTick);
     void Stop();
     int GetTime() const { return int(time); }
@@ -33,7 +33,7 @@ private:
     std::string translatedPrefix, translatedEnd;
     bool isRunning = false, updateTextFlag = false;
     int lastWholeSecond = 0;
-    double lastUpdateTime = 0; // real seconds
+    double lastUpdateTime = 0; // in seconds of real time
     Callback<bool> onFinish;
     Callback<int> onTick;
 
