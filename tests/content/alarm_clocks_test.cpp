@@ -19,7 +19,7 @@ protected:
             if (box && box->boxBaseData->note_tag == "alarm") return box.Get();
         return nullptr;
     }
-    // Sings until the next clock reaches its line, and touches it there.
+    // Plays until the next alarm clock reaches its line, and touches it there.
     void TouchClock() {
         SimulatedPlayer player(stage.app.input);
         ASSERT_TRUE(stage.RunUntil(

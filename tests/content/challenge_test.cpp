@@ -157,7 +157,7 @@ protected:
         stage->Run(8);
         TakeGifts();
     }
-    // Opens the last unlocked task of the map that has this song.
+    // Opens the last of the unlocked tasks with this song.
     void OpenTask(const char* song) {
         Button* task = nullptr;
         for (auto* row : stage->game.FindAll<ChallengeAchievementItemController>()) {
@@ -302,7 +302,7 @@ TEST_F(ChallengeEvening, ResetsItsGoalsWhenAHoppingSongRestarts) {
     EXPECT_EQ(DataTransaction::Instance().onBrokeChallengeContext->Recorder->missCount, 8);
 }
 
-// Achievements still count it as a finished song.
+// The challenge is lost, but for achievements the song still counts as finished.
 TEST_F(ChallengeEvening, IsLostIfAFinishedSongMissedAGoal) {
     const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
     const ChallengePtr first = road->StartChallenge();

@@ -101,7 +101,7 @@ TEST_F(Dinner, ASongWaitsForTheEndOfAMeal) {
     EXPECT_TRUE(Sing()) << "the music of the next song should start";
 }
 
-// A server can offer a catalogue without the game's own songs.
+// A server can offer a catalogue in which every song has to be downloaded first.
 TEST_F(Dinner, ServesSongsThatAreNotDownloadedYet) {
     for (const SongPtr& song : TheLevel().songData->listSong) song->isIncludeInBuild = false;
     SitDown();

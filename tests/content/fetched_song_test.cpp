@@ -45,7 +45,7 @@ protected:
 
     std::string CatalogueOf(const WebServer& server) const { return ListOf(server, "SongData", "SongData.asset"); }
 
-    // The archive of a list, with links to this server instead of the one of ./serve.
+    // Returns the archive of a list of songs or singers, whose links lead to this server instead of ./serve.
     std::string ListOf(const WebServer& server, const char* archive, const std::string& name) const {
         const Provide<Resources> none(resources);
         const auto packed = Archive::Open(Offered() / archive)->Find<TextAsset>(name);

@@ -105,7 +105,7 @@ TEST(LateSound, IsMeasuredByTapsToAClick) {
     EXPECT_FALSE(player.Has<SettingAdjustLatencyAudioController>());
 }
 
-// A player who taps 80 ms after each note saves the mean of 80 ms.
+// A player who taps 80 ms after each note, and saves, gets a delay of 80 ms.
 TEST(LateSound, IsMeasuredByTapsToASong) {
     Stranger player;
     player.Open("ModeSelect5");

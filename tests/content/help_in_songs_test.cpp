@@ -128,7 +128,7 @@ TEST_F(HelpInSongs, ASkillGivesHealthBack) {
     HealthBar& health = *GameController::THIS->healthBar;
     health.SetPlayerHealth(5);
     stage.Find<SkillItemController>()->OnClick();
-    EXPECT_EQ(health.currentHealth, 14); // a third of 30
+    EXPECT_EQ(health.currentHealth, 14); // 5, plus 33% of 30 rounded down
 }
 
 TEST_F(HelpInSongs, IsShownOnlyInListsOfModesThatHaveIt) {

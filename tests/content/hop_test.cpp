@@ -35,7 +35,7 @@ struct Hopper : Stage {
         OpenSong(app, song, DifficultMode::normal, GameMode::PlinkaroFreePlay);
         ASSERT_TRUE(RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
     }
-    // Steers until `isSo` returns true. Returns false if it never does.
+    // Steers until `isSo` returns true. Returns false if that takes longer than `seconds`.
     bool Steer(const std::function<bool()>& isSo, double seconds = 200) {
         return RunUntil(
             [&] {

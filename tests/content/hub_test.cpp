@@ -397,7 +397,7 @@ TEST(Hub, AWeeksMusicComesBackAfterAnAdvertThatCouldNotBeWatched) {
     };
     player.Touch("story");
     player.Touch("after");
-    ASSERT_TRUE(player.RunUntil(isWeekHeard, 600)); // it is decoded in the background, in real time
+    ASSERT_TRUE(player.RunUntil(isWeekHeard, 600)); // the music is decoded in the background, in real time
     AdsManager::ins->object->Destroy();
     player.Touch("locked");
     player.Run(3);

@@ -14,7 +14,7 @@ class LaidNotes : public testing::Test {
 protected:
     LaidNotes() { StartGame(stage.app); }
 
-    // Touches the next note with this tag, at the height of its line.
+    // Taps the lane of the next note with this tag, which has to be close enough to its line.
     void Touch(const std::string& tag) {
         const auto isThere = [&](const Ref<BoxBase>& box) { return box && box->boxBaseData->note_tag == tag; };
         const auto& boxes = TheRun().boxes;

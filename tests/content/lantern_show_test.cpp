@@ -83,8 +83,8 @@ TEST_F(LanternShow, LettersAndTricksStayOutOfOtherModes) {
     EXPECT_FALSE(stage.Has<EchoFX>());
 }
 
-// The pier keeps the last colour of the film's colour track, so that colour must be transparent. When the track is
-// recorded again, it ends with the dark end of the film instead.
+// The pier keeps the last colour of the film's colour track, so that colour must be transparent. A newly recorded track
+// ends with the dark colour at the end of the film, which then has to be replaced by hand.
 TEST_F(LanternShow, LeavesThePierAsBrightAsItWas) {
     const auto show = The<Resources>().Find<Template>("stages/lantern_show");
     EXPECT_EQ(show->object->GetBelow<ColorFromVideo>(true)->Colors.back().a, 0);

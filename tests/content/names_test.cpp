@@ -79,7 +79,8 @@ TEST(Names, FollowTheLanguageInASongThatIsPaused) {
     player.Touch("hud/pause", 0.5);
     Language::SetCurrent(int(std::ranges::find(GameConfig::LANGUAGES_CODE, "de") - GameConfig::LANGUAGES_CODE.begin()));
     player.Touch("dialog/resume", 0.5);
-    EXPECT_TRUE(player.Find<Label>("hud/info")->text.starts_with("ÜBUNG")); // hits don't update this in practice mode
+    // In practice mode, hits don't update this label, so it has to change with the language.
+    EXPECT_TRUE(player.Find<Label>("hud/info")->text.starts_with("ÜBUNG"));
 }
 
 TEST(Names, OfMessageKindsAreTranslated) {

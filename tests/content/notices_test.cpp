@@ -92,7 +92,7 @@ TEST(Board, LeavesFreePlayAsItWas) {
         return player.MarkedTab();
     };
     player.Read("More songs");
-    player.Open("ModeSelect5"); // as after one of these songs
+    player.Open("ModeSelect5"); // as after playing one of the songs
     EXPECT_EQ(player.MarkedTab(), "Mistress Pendle");
     EXPECT_EQ(tabNextTime(), "All");
     player.Touch("FreePlay/screen/column/back");

@@ -35,7 +35,7 @@ static const ModuleScreens screens{
      [](Stage& stage) {
          PlayerDataStore::SetGachaItemCount("lantern-ticket", 1234);
          stage.Load("scenes/ModeSelect5");
-         stage.Run(1.5); // it opens by itself
+         stage.Run(1.5); // the wheel opens by itself
      }},
     {"something received",
      [](Stage& stage) {

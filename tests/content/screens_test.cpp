@@ -64,7 +64,7 @@ static Box ScreenBox(const Object& object) {
     return {camera.ToScreen(world.min), camera.ToScreen(world.max)};
 }
 
-// True if the player can scroll to see all of the object: a list cuts it off, or shows it below the device's safe area.
+// True if a list cuts the object off, or shows it below the device's safe area. The player can then scroll to it.
 static bool IsCutOff(const Object& object, const DrawState& state) {
     if (!state.clip) return false;
     if (ScreenBox(object).min.y < The<Renderer>().SafeArea().min.y) return true;
@@ -73,7 +73,7 @@ static bool IsCutOff(const Object& object, const DrawState& state) {
     return !std::ranges::all_of(corners, [&](Vec2 corner) { return state.clip->Contains(corner); });
 }
 
-// Labels and buttons that the player sees. Those below something that covers the whole screen don't count.
+// Labels and buttons that the player sees. Those behind something that covers the whole screen don't count.
 static std::vector<Part> FindParts(Game& game) {
     const Vec2 screen{float(The<Renderer>().Width()), float(The<Renderer>().Height())};
     std::map<DrawOrder, std::vector<Part>> parts;

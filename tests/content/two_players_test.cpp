@@ -156,7 +156,7 @@ TEST(TwoPlayers, SeeEachOtherOnTheBoards) {
     session.Sing("slowboat", DifficultMode::normal, 0);
 }
 
-// Some modes have a song list of their own, to which their results lead.
+// The results of some modes lead to song lists of their own, but songs of the ranking are always shown in free play.
 TEST(TwoPlayers, ASongOfTheRankingIsFoundFromAllResults) {
     const TemporaryFolder folder;
     HomeServer server(folder / "home.db");

@@ -80,7 +80,7 @@ TEST(Wardrobe, SellsTheItemThatItHasAskedAbout) {
     page.Frame();
     page.Release(2);
     page.Run(0.5);
-    page.Release(1); // the other thumb, on the list below the question
+    page.Release(1); // the other thumb, on the list behind the question
     page.Frame();
     page.Touch("button 1");
     EXPECT_TRUE(page.IsOwned("", "clove"));
@@ -144,7 +144,8 @@ TEST(Wardrobe, MarksTheDefaultSingerIfTheChosenOneIsGone) {
 }
 
 TEST(Wardrobe, ShowsTheDefaultItemEvenIfAnotherIsChosen) {
-    Page page([] { Wardrobe::Instance().PutOn(ItemKind::TOUCH_EFFECT, "feathers"); }); // the third in the list
+    // The third item in the list, which is visible without scrolling.
+    Page page([] { Wardrobe::Instance().PutOn(ItemKind::TOUCH_EFFECT, "feathers"); });
     page.Touch("TouchEffect");
     EXPECT_TRUE(FindOnScreen(page.game, "default-touch-effect"));
 }
