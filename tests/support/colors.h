@@ -17,7 +17,7 @@ inline std::shared_ptr<Picture> FourColors() {
     return MakePicture(std::move(image));
 }
 
-// The colour of a pixel, counted from the lower left, with each part rounded to tenths.
+// The colour of a pixel, with each channel rounded to tenths. `pixel` is counted from the lower left corner.
 inline Color ColorAt(const Image32& image, Vec2 pixel) {
     const auto at = (std::size_t(image.height - 1 - int(pixel.y)) * image.width + int(pixel.x)) * 4;
     const auto part = [&](int i) { return std::round(float(image.pixels.at(at + i)) / 25.5f) / 10; };

@@ -2,8 +2,8 @@
 #include <initializer_list>
 #include <string>
 
-// An animated GIF with as many frames as values. Each frame sets only the first pixel, to red or blue. The n-th frame
-// is shown for n tenths of a second.
+// An animated GIF with a frame for each value of `areRed`. A frame sets only the first pixel, to red or blue. The n-th
+// frame is shown for n tenths of a second.
 inline std::string MakeGif(int side, std::initializer_list<bool> areRed) {
     const std::string size{char(side), char(side >> 8), char(side), char(side >> 8)};
     std::string gif = "GIF89a" + size + std::string("\x80\0\0\xFF\0\0\0\0\xFF", 9); // two colours: red, blue

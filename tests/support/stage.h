@@ -25,7 +25,7 @@ public:
         std::filesystem::path data;                 // the player's data folder; empty for a new player
         SoundDevice::Options sound{.isSilent = true};
     };
-    explicit Stage(const std::string& path = ""); // "scenes/Home", or a template, shown by a camera
+    explicit Stage(const std::string& path = ""); // a scene like "scenes/Home", or a template, which gets a camera
     Stage(const std::string& path, Options);
 
     App app;

@@ -55,8 +55,8 @@ Curve Mirrored(Curve half, float x) {
 
 namespace {
 
-// Returns a knot's Bézier handle after it (`way` 1) or before it (`way` -1). Handles of smooth knots are parallel to
-// the line between the two neighbours. Corners and ends have none, unless the knot sets them.
+// Returns the Bézier handle after a knot (`way` 1) or before it (`way` -1). Handles of smooth knots are parallel to the
+// line between the two neighbours. Corners and ends have none, unless the knot sets them.
 std::optional<Point> Handle(const Curve& curve, std::size_t i, bool isClosed, int way) {
     const std::size_t count = curve.size();
     const std::optional<Point>& exact = way > 0 ? curve[i].after : curve[i].before;
@@ -95,7 +95,8 @@ Curve Limb(std::span<const Point> spine, float fromWidth, float toWidth, bool is
     return there;
 }
 
-// The lines that a curve consists of. A closed line ends where it begins.
+// Returns the separate lines of a curve, each as a chain of Bézier pieces. A closed line also has the piece from its
+// last knot back to its first.
 static std::vector<std::vector<engine::Bezier>> Lines(const Curve& curve, bool isClosed) {
     std::vector<std::vector<engine::Bezier>> lines;
     for (auto begin = curve.begin(); begin != curve.end();) {

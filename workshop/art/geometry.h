@@ -33,7 +33,8 @@ template<class F> void MoveAll(Curve& curve, F&& move) {
 Curve Oval(Point middle, Point radius, float degrees);
 Curve Box(Point from, Point size, float radius);
 Curve Mirrored(Curve half, float x); // completes a shape by reflecting `half` in the vertical line at x
-// The outline of a limb, open where the limb grows out of something. Its end is round, or straight if `isCut`.
+// The outline of a limb, without a line across its beginning, where it grows out of something. The other end is round,
+// or straight if `isCut`.
 Curve Limb(std::span<const Point> spine, float fromWidth, float toWidth, bool isCut);
 
 std::string PathData(const Curve&, bool isClosed); // for the `d` attribute of an SVG path

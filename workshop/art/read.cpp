@@ -285,7 +285,7 @@ private:
 
     struct Letter {
         float width = 0;
-        bool isArea = false; // an area instead of strokes
+        bool isArea = false; // `curve` is the outline of a filled letter, not its strokes
         Curve curve;
     };
     const Letter& LetterOf(char c) const {

@@ -53,7 +53,8 @@ Request Read(const std::vector<std::string>& words) {
         else if (word == "--opponent") request.options.player2 = next();
         else if (word == "--song-folder") request.options.songFolder = true;
         else if (word == "--hit-sounds") request.withHitSounds = true;
-        else if (word == "--peak") request.peakPercent = int(std::clamp(number(), -1.0, 101.0)); // -1 and 101 will fail
+        // The value is clamped so that it fits into an int. The converter refuses -1 and 101.
+        else if (word == "--peak") request.peakPercent = int(std::clamp(number(), -1.0, 101.0));
         else if (word.starts_with("--")) throw std::invalid_argument("there is no switch " + word);
         else request.places.push_back(word);
     }

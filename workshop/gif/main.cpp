@@ -110,7 +110,7 @@ public:
         record["footPosition"] = Foot();
         MakeFaces();
         record["health_icon"] = "gifs/" + id + "/faces";
-        const std::string light = palette.at(colour).light; // "#ffd04b"
+        const std::string light = palette.at(colour).light; // for example "#ffd04b"
         for (const int part : {1, 3, 5})
             record["healthbar_colors"].push_back(std::stoi(light.substr(part, 2), nullptr, 16));
         record["sing_duration"] = SING_DURATION;

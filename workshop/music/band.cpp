@@ -16,7 +16,7 @@ constexpr double songLoudness = -14, loopLoudness = -17; // LUFS
 constexpr double ringing = 1.2;                          // seconds for which sound may die away after the last bar
 constexpr double loopRinging = 4;
 constexpr double roomTime = 1.5;                    // seconds until the reverb has died away
-constexpr float duckDepth = 0.3f, duckTime = 0.09f; // by how much, and for how many seconds, a kick lowers the music
+constexpr float duckDepth = 0.3f, duckTime = 0.09f; // share by which a kick lowers the music; time constant (s)
 constexpr double echoBeats = 0.75;                  // beats between two echoes
 constexpr float drumRoom = 0.07f;
 

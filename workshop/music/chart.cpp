@@ -14,15 +14,15 @@ constexpr double shortestHolds[] = {0.75, 0.6, 0.5, 0.5}; // shorter tones are t
 constexpr size_t maxAtOnce[] = {1, 2, 2, 2};
 constexpr double holdBeats = 1.25;       // beats; shorter tones are taps at any tempo
 constexpr double minGapAfterHold = 0.12; // time between a hold's end and the next note (s)
-// After a hold, its lane stays free for this share of laneGaps, because beginners need time.
+// After a hold, its lane stays free for this share of laneGaps, which is longest on easy: beginners need more time.
 constexpr double laneGapShareAfterHold = 0.77;
 constexpr double shortestTone = 0.12; // shortest time between two notes that one finger can play (s)
-constexpr double newPhrase = 0.6;     // a rest after which a new phrase begins, with its own lanes (s)
+constexpr double newPhrase = 0.6;     // a rest after which a new phrase begins, whose tones can get other lanes (s)
 
 // On hard and hell the sung notes aren't enough. Notes of the band are added until a chart has this many times the
 // notes of the next easier one.
 constexpr double harderBy[] = {0, 0, 1.2, 1.34};
-constexpr size_t maxInReach = 3;     // most notes within the time of laneGaps, so that one lane stays free
+constexpr size_t maxInReach = 3;     // limit for notes within the time of laneGaps, so that one lane stays free
 constexpr double quickestGap = 0.08; // shortest time between notes on hell, unless the score sets it (s)
 
 struct Candidate {
@@ -88,7 +88,8 @@ bool IsEarlier(const Candidate& a, const Candidate& b) {
     return a.time != b.time ? a.time < b.time : a.note->pitch < b.note->pitch;
 }
 
-// Notes of the band while the player sings, on the strongest beats first. Equally strong ones are spread over the song.
+// Returns the band's notes while the player sings, those on the strongest beats first. Notes on equally strong beats
+// aren't in order of time, but mixed, so that the first few are already spread over the song.
 std::vector<Candidate> CollectBand(const Piece& song, const std::vector<Candidate>& sung) {
     std::vector<Candidate> all;
     for (const Part& part : song.parts) {
@@ -139,8 +140,8 @@ std::vector<Candidate> PlayersNotes(const Piece& song, Difficulty difficulty) {
     return kept;
 }
 
-// Assigns the notes of one singer to lanes: within a phrase, the same tone stays on its lane, higher tones are further
-// right, and a new pitch also gets another lane than the last note.
+// Assigns the notes of one side to lanes. Within a phrase, a pitch stays on its lane, higher pitches are further right,
+// and a note with another pitch than the last one gets another lane, all as far as lanes are free.
 class Dealer {
 public:
     explicit Dealer(double laneGap) : laneGap(laneGap) {}

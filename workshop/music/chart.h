@@ -27,8 +27,8 @@ struct Chart {
     std::vector<ChartNote> notes;
 };
 
-// A note starts where a syllable begins. Easier charts keep only notes on strong beats, and on hard and hell the player
-// also gets notes of the band.
+// A note starts where a syllable begins. Easier charts leave out notes, first those on weak beats. On hard and hell,
+// the player also gets notes of the band.
 Chart MakeChart(const Piece& song, Difficulty difficulty);
 
 // All sung notes of both sides at their full length, for singers whose voices the game plays live.

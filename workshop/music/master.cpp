@@ -28,7 +28,7 @@ void Lift(std::vector<float>& samples) {
     }
 }
 
-// The highest level that a sample reaches, whichever tracks are muted.
+// The highest level of a sample: in the music with both voices, one or none, or in both voices without the music.
 float Peak(float music, float opponent, float player) {
     const float both = opponent + player;
     return std::max({std::fabs(music), std::fabs(both), std::fabs(music + both), std::fabs(music + opponent),

@@ -29,10 +29,11 @@ struct Line {
     std::string name;
     std::vector<Word> words;
     int bars = 0;
-    bool isTakenOver = false; // copied from the section named after `like`; a line with the same name replaces it
+    // Copied from another section, as in "verse2 like verse". A new line with the same name replaces it.
+    bool isTakenOver = false;
 };
 
-// The settings of a section. They start with those of the piece, and a section can change each of them.
+// The settings of a section. It starts with those of the piece, or of a section that it copies, and can change each.
 struct SectionSettings {
     Key key;
     int tempo = 120, lastTempo = 120; // changes bar by bar, from the first value towards the second
@@ -124,7 +125,8 @@ private:
     std::map<std::string, std::vector<Stroke>> grooves; // strokes of one bar, by name
     std::vector<Section> sections;
     std::vector<std::string> order;
-    size_t rowStart = 0; // first word of the row that was read last, for the syllables below it
+    // Index of the first word that the last row added to its line. SetWords gives syllables to the words from there on.
+    size_t rowStart = 0;
 
     // ---- reading
 
@@ -201,7 +203,7 @@ private:
         return true;
     }
 
-    // "sway", or "turn 3" for a bar of another metre
+    // `text` is the groove's name, and its number of beats if that differs from the metre: "sway" or "turn 3".
     void BeginGroove(const std::string& text) {
         std::istringstream in(text);
         in >> groove;
@@ -224,7 +226,7 @@ private:
         }
     }
 
-    // "verse" or "verse2 like verse"
+    // `text` is a name such as "verse", or "verse2 like verse" for a section that copies another.
     void BeginSection(const std::string& text) {
         groove.clear();
         const std::vector<std::string> words = SplitWords(text);
@@ -396,7 +398,7 @@ private:
         }
     }
 
-    // Several tones joined by + sound together.
+    // Adds the notes of a word: a tone, or several joined by +, which sound together.
     void Sound(const std::string& part, const Word& word, double start, const Line* chords,
                const SectionSettings& settings, std::vector<Note>& notes) {
         Note note{.start = start + word.start, .length = word.length, .strength = plainStroke};

@@ -30,7 +30,6 @@ bool IsOfPlayer(std::string_view part);
 
 constexpr double toneShare = 0.94; // share of its length for which a tone sounds
 
-// A bar of the piece. Beats are counted from the beginning of the piece, whatever the tempo.
 struct Bar {
     double start = 0; // beats from the beginning of the piece
     int beats = 4;
@@ -39,7 +38,7 @@ struct Bar {
     double seconds = 0; // from the beginning of the piece
 };
 
-// One playing of a section, which can appear several times in a piece.
+// A stretch of the piece that plays a section. The same section can be played several times.
 struct Passage {
     std::string name;
     double start = 0, end = 0; // beats

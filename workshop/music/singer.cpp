@@ -38,8 +38,8 @@ const std::map<char, Mouth> vowels = {
 struct Consonant {
     Mouth mouth;
     double lead = 0;        // how long before the vowel it begins (s)
-    float hum = 0;          // loudness of the voice during that time
-    float hiss = 0;         // loudness of the breath during that time
+    float hum = 0;          // loudness of the voice during the consonant
+    float hiss = 0;         // loudness of the breath before the vowel
     float hissPitch = 3000; // hertz
 };
 
@@ -189,7 +189,7 @@ std::vector<float> Utter(const Singer& singer, const Tone& tone, const Syllable&
         float source = cords.Saw(throat.step) * (1 - singer.reed * 0.5f);
         if (singer.reed > 0) source += singer.reed * pinch.Pulse(throat.step, 0.12f);
         const float air = noise.Next();
-        edge.Feed((source + singer.breath * (air - lastAir) * 3) * loudness); // breath has no low tones
+        edge.Feed((source + singer.breath * (air - lastAir) * 3) * loudness); // the difference leaves out low tones
         lastAir = air;
         float sample = edge.low;
         for (Resonator& resonance : resonances) sample = resonance.Feed(sample);

@@ -30,7 +30,7 @@ struct Singer {
            release, doubling, thin, gain, pan, room, echo)
 };
 
-// All singers.
+// The singers of singers.json.
 struct Choir {
     std::vector<Singer> singers;
 

@@ -35,8 +35,8 @@ double Likeness(const float* one, const float* other, size_t count) {
     return both / std::sqrt(first * second);
 }
 
-// Finds a place some vibrato cycles after `from` where the sound is most similar to that at `from`. The part between
-// them can then loop.
+// Returns the end of a loop that begins at `from`. It is about a whole number of vibrato cycles later, where the sound
+// is most similar to that at `from`.
 size_t FindLoopEnd(const std::vector<float>& tone, size_t from, const Singer& singer, int pitch) {
     const size_t window = Samples(blending), around = Samples(0.6 / PitchToHertz(pitch));
     size_t best = 0;

@@ -22,7 +22,7 @@ constexpr float easyGap = 0.2f; // shortest time that a stage allows between two
 
 // A simulated player whose touches scatter by 60 ms needs 0.45 s from one touch to the next. If notes come faster, the
 // player falls behind, and skips notes that can't be hit well any more.
-constexpr double recovery = 7.5; // time after a touch, as a multiple of the scatter
+constexpr double recovery = 7.5; // time from one touch to the next, as a multiple of the scatter
 constexpr int plays = 20;
 
 constexpr double breath = 0.9; // s without a note that count as a rest
@@ -110,7 +110,7 @@ Outcome SimulatePlays(const Spawned& spawned, double scatter) {
         for (const ChartNote& note : spawned.notes) {
             for (; blow != spawned.blows.end() && *blow < note.time; ++blow)
                 health.Lose(float(GameConfig::HELL_MODE_ENEMY_DAMAGE), GameConfig::HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH);
-            const bool isChord = note.time == lastNote; // other fingers strike it at the same moment
+            const bool isChord = note.time == lastNote; // needs no recovery, because other fingers play it
             const double free = isChord ? ready : ready + recovery * scatter;
             const double touch = std::max(note.time + scatter * Bell(noise), free);
             const NotePlace place{float((note.time - touch) * speed), GameConfig::DEFAULT_BOX_SIZE};

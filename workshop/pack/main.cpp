@@ -1,10 +1,13 @@
 // Packs what players download:
 //
 //     pack assets ARCHIVE FOLDER...                       a stage or a singer: all assets below the folders
-//     pack catalogue ARCHIVE GAME.json NEW.json FOLDER... the game's songs and new ones, whose packed stages are in the
-//                                                         archive's folder, and the pictures below the folders
-//     pack singers ARCHIVE LISTS NEW.json FOLDER...       the wardrobe's lists of singers, with new ones added
+//     pack catalogue ARCHIVE GAME.json NEW.json FOLDER... the list of songs with new ones added, and the pictures below
+//                                                         the folders
+//     pack singers ARCHIVE LISTS NEW.json FOLDER...       the wardrobe's lists of singers with new ones added, and the
+//                                                         pictures below the folders
 //     pack picture DRAWING.svg PICTURE.png WIDTH HEIGHT   draws an SVG as a PNG, for banners
+//
+// The stages of new songs must already be packed, in the folder of the catalogue's archive.
 
 #include "engine/base/json_tree.h"
 #include "engine/base/text.h"

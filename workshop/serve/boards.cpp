@@ -9,7 +9,7 @@ namespace {
 constexpr int ROWS = 100;                // number of rows that a request gets by default
 constexpr double HIGHEST_SCORE = 0x1p31; // the game's scores fit into 32 bits
 
-// An entry of a leaderboard: a player or, on the list of a single player, a song.
+// An entry of a leaderboard. `holder` is a player or, on the list of a player's own songs, a song.
 struct Place {
     std::string board, holder, userKey;
     double value;
@@ -75,7 +75,8 @@ Json PostPlace(Database& database, const Json& post) {
 
 // ---- leaderboards of a game mode
 
-// Scores of a mode come without a picture. It is taken from the player's last entry on another board.
+// The game sends scores of a game mode without the player's picture, so it is taken from their last entry on another
+// board.
 std::string PictureOf(Database& database, const std::string& player) {
     const std::string start = player + "_";
     const Json newest =

@@ -33,7 +33,7 @@ Database::Database(const std::filesystem::path& file) : database(nullptr, sqlite
     if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(file.c_str(), &opened);
-    database.reset(opened); // SQLite needs it closed even if opening failed
+    database.reset(opened); // the handle must be closed even if opening failed
     if (result != SQLITE_OK) Fail();
     sqlite3_busy_timeout(opened, 2000); // ms
     Run("PRAGMA journal_mode = WAL");

@@ -41,7 +41,7 @@ Json ReadObject(const std::string& text) try {
     Json values = ParseJson(text);
     if (!values.is_object()) throw std::invalid_argument("this is no object");
     return values;
-} catch (const std::runtime_error& error) { // it is nested too deep
+} catch (const std::runtime_error& error) { // the text is nested too deeply
     throw std::invalid_argument(error.what());
 }
 

@@ -32,7 +32,8 @@ public:
         explicit Service(void (*add)(HomeServer&));
     };
 
-    // Lets the game find a service under its name. Requests must contain the token, which several services can share.
+    // Lets the game find a service under its name. `token` is the name of a random token, which requests must contain.
+    // Several services can share one.
     static constexpr const char* SHARED = "shared";
     void Offer(const std::string& service, const std::string& token);
 

@@ -21,7 +21,7 @@ public:
 
     // Plays the song that is loading, and accepts its rewards. Returns false if it never starts or never ends.
     bool PlayToResult();
-    float songBegin = -1, songEnd = -1; // seconds of the song at which playing began and ended
+    float songBegin = -1, songEnd = -1; // positions in the song at which playing began and ended, in seconds
 
     void ExpectNoErrors() const; // fails the test for each error in the log
 

@@ -13,14 +13,14 @@ struct ChartNote {
     bool isPlayer = true;
 };
 
-// A song of 120 beats per minute on an empty stage, played without a window. A test presses lanes like fingers. A frame
-// lasts 1/60 s by default.
+// A song of 120 beats per minute on an empty stage, played without a window. Press and Release touch a lane like a
+// player's finger. A frame lasts 1/60 s by default.
 class SongRun {
 public:
     struct Options {
         std::vector<ChartNote> notes;
         float seconds = 30;        // length of the music
-        double positionStep = 0;   // the sound device's block length in seconds; 0 for exact positions
+        double positionStep = 0;   // seconds by which the music's reported position jumps; 0 for exact positions
         std::string recordTo = {}; // a WAV file for all sound; empty for none
         bool isRising = false;
         DifficultMode difficulty = DifficultMode::normal;

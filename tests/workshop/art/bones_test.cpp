@@ -11,7 +11,8 @@ engine::Box PlaceOnSheet(const engine::BonePicture& picture) {
     return {picture.onSheet, picture.onSheet + picture.to - picture.from};
 }
 
-// An arm that reaches for points in one pose has such points in all poses. Its outline is a separate picture behind it.
+// One pose says where the arm reaches, so all poses get such points for it, and its outline becomes a separate picture
+// behind it.
 TEST(Bones, HaveAllPosesOfADrawingExceptItsViews) {
     const Drawing drawing = ReadDrawings(R"(
 scale 0.5

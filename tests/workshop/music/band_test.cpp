@@ -56,7 +56,7 @@ TEST(Band, TracksAreEquallyLongAndNeverClip) {
 }
 
 TEST(Band, SingersHitTheirToneOnTheirBeat) {
-    const Track voices = Play(ReadScore(song, "test").at(0), choir).player; // Pell sings a (440 Hz) on beat 3, at 1 s
+    const Track voices = Play(ReadScore(song, "test").at(0), choir).player; // Pell sings an A (440 Hz) at 1 s
     const double inTune = PowerAt(voices, 440, 1.2, 1.8);
     EXPECT_GT(inTune, 20 * PowerAt(voices, 466, 1.2, 1.8));
     EXPECT_GT(inTune, 20 * PowerAt(voices, 415, 1.2, 1.8));
@@ -109,7 +109,7 @@ TEST(RenderCache, APieceIsRenderedAgainOnlyIfItWouldSoundDifferent) {
 TEST(Loudness, MatchesTheStandard) {
     for (const double level : {-20.0, -35.0}) {
         Track tone(5 * sampleRate);
-        for (size_t i = 0; i < tone.Length() / 2; ++i) { // silence doesn't count
+        for (size_t i = 0; i < tone.Length() / 2; ++i) { // the second half is silent, which doesn't count
             tone.left[i] = tone.right[i] = FromDecibels(level) * Sine(float(i * 997 % sampleRate) / sampleRate);
         }
         EXPECT_NEAR(Loudness(tone), level, 0.3);

@@ -14,7 +14,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Three bars at 120 beats per minute: a run of the player, the opponent's answer, and a long tone of the player.
+// Three bars at 120 beats per minute: the player sings quick tones, the opponent answers, and the player holds a tone.
 Piece Song() {
     return ReadScore("song x\ntempo 120\ngaps 0.5 0.25 0.1\nscroll 1.5\n"
                      "player | [c d] e+g [[a a] b] c' | . | c' - - . |\nopponent | . | c - d e | . |\n"
@@ -86,13 +86,13 @@ TEST(Trial, FindsNotesThatTheGameWouldDropOrLeaveToChance) {
     const Piece song = ReadScore("song x\ntempo 120\nplayer | c |\n", "test").at(0);
     Chart chart{.song = &song, .difficulty = Easy};
     chart.notes = {{.time = 3, .lane = 0, .isPlayer = true},
-                   {.time = 3.1, .lane = 1, .isPlayer = true}, // too soon after the last one on easy
+                   {.time = 3.1, .lane = 1, .isPlayer = true}, // on easy, too soon after the note before
                    {.time = 3.15, .lane = 2, .isPlayer = true},
                    {.time = 4, .length = 1, .lane = 0, .isPlayer = true},
                    {.time = 4.5, .lane = 0, .isPlayer = true},              // inside a hold
                    {.time = 6, .length = 0.4, .lane = 3, .isPlayer = true}, // too short to be held
-                   {.time = 6.8, .lane = 3},
-                   {.time = 7, .lane = 3}}; // the opponent's first note follows the player too soon to be shown
+                   {.time = 6.8, .lane = 3}, // the opponent's first note: hidden, as it follows the player too soon
+                   {.time = 7, .lane = 3}};
     const Spawned easy = Spawn(chart);
     EXPECT_EQ(easy.dropped, 3);
     EXPECT_EQ(easy.leftToChance, 3);

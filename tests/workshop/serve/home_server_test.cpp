@@ -42,7 +42,7 @@ protected:
                     {"maxRank", maxRank}});
     }
 
-    // "player_name_picture score" of each row
+    // Writes each row as "player_name_picture score".
     static std::string Rows(const Json& rows) {
         std::string told;
         for (const Json& row : rows) told += row["playerId"].get<std::string>() + " " + row["score"].dump() + "\n";
@@ -120,7 +120,7 @@ TEST_F(HomeServerTest, ShowsMessagesWithoutControlCharacters) {
 
 TEST_F(HomeServerTest, PrintsNoUnknownHttpMethod) {
     HttpRequest odd = To("clientData", "/backup");
-    odd.method = "PUT"; // other methods could contain control characters for the terminal
+    odd.method = "PUT"; // printed as "?", because an unknown method could contain control characters
     testing::internal::CaptureStdout();
     const int status = Send(odd).status;
     EXPECT_EQ(testing::internal::GetCapturedStdout(), "  ? /clientData/backup: 405 nobody answers this method\n");

@@ -1,7 +1,7 @@
 // Draws the pictures of the game from their descriptions:
 //
 //     art draw ART FOLDER                       writes an SVG for every pose, and skeletons of drawings with `bones`
-//     art sheet PICTURE.png SIDE FILE.svg...    puts pictures side by side, to look at them
+//     art sheet PICTURE.png SIDE FILE.svg...    shows pictures side by side, each SIDE pixels wide
 
 #include "workshop/art/bones.h"
 #include "workshop/art/files.h"
@@ -13,7 +13,7 @@ using namespace art;
 
 namespace {
 
-// Writes everything. Returns false if a picture is cut off.
+// Draws all .draw files below `art` into `folder`. Returns false if parts stick out of a picture.
 bool DrawAll(const fs::path& art, const fs::path& folder) {
     bool isWhole = true;
     const Palette palette = ReadPalette(ReadText(art / "palette"), (art / "palette").string());
@@ -21,7 +21,7 @@ bool DrawAll(const fs::path& art, const fs::path& folder) {
         if (entry.path().extension() != ".draw") continue;
         const fs::path relative = entry.path().lexically_relative(art).replace_extension();
         for (const Drawing& drawing : ReadDrawings(ReadText(entry.path()), entry.path().string(), palette)) {
-            // One picture is named after its file; several are in a folder of that name.
+            // A picture without a name of its own gets that of its .draw file. Others go into a folder with that name.
             const auto fileOf = [&](const std::string& made, const char* ending) {
                 const std::string between = drawing.name.empty() || made.empty() ? "" : "-";
                 const std::string name = drawing.name + between + made;

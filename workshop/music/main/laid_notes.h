@@ -7,8 +7,8 @@
 
 namespace music {
 
-// Extra notes of a song that aren't sung, such as lures that bite. `beats` says when they come. The song's stage
-// decides what notes with this tag look like and do.
+// Extra notes of a song that aren't sung, for example some that the player must not hit. `beats` says when they come.
+// The song's stage decides what notes with this tag look like and do.
 struct LaidNotes {
     std::string song, tag;
     std::vector<double> beats;

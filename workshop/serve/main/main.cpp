@@ -36,7 +36,7 @@ void Serve(const std::vector<std::string>& players) {
     sigset_t ends;
     sigemptyset(&ends);
     for (const int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
-    pthread_sigmask(SIG_BLOCK, &ends, nullptr); // blocks them on the server's threads, too
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr); // the server's threads inherit this, so only sigwait gets signals
 
     const fs::path offered = fs::canonical("/proc/self/exe").parent_path() / "offered";
     HomeServer server(OwnFile(), SERVER_PORT);

@@ -180,7 +180,7 @@ void WebServer::Talk(int connection) {
         if (!reply.breaksOff && Rest(reply.stall)) WriteSlowly(connection, reply.body.substr(middle), reply.length / 2);
         if (reply.status == 413) LetFinish(connection);
     } catch (const std::exception&) {
-        // The client has disconnected, which isn't an error.
+        // Usually, the client has disconnected. Any other error also ends only this connection.
     }
     shutdown(connection, SHUT_RDWR);
     const std::lock_guard lock(mutex);

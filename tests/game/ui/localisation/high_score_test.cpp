@@ -50,7 +50,7 @@ TEST_F(TranslatedLabels, KeepTextsThatCodeHasSet) {
 
     label->text = "first notice";
     copy = Instantiate(*translated.object, &parent);
-    copy->Get<Label>()->text = "second notice"; // before the copy starts
+    copy->Get<Label>()->text = "second notice"; // set before Start, which must not replace it
     game.Frame(0.1);
     copy->Get<TextTranslatorUI>()->OnUpdateTextLandguage();
     EXPECT_EQ(copy->Get<Label>()->text, "second notice");

@@ -62,7 +62,7 @@ TEST_F(Counters, ANumberRunsToItsTarget) {
     EXPECT_EQ(label->text, "+3,000");
     stage.Run(0.55);
     EXPECT_EQ(label->text, "+6,000");
-    run(10, 0, 100); // changes by at least one per frame
+    run(10, 0, 100); // the number changes by at least 1 per frame, so this takes 10 frames, not 100 s
     stage.Run(0.2);
     EXPECT_EQ(label->text, "+0");
     run(0, 500, 0);

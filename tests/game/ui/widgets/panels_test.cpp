@@ -146,7 +146,7 @@ TEST_F(Panels, ALineIsTypedShownAndHidden) {
     EXPECT_TRUE(label.shownLetters > 0 && label.shownLetters < 10) << label.shownLetters;
     stage.Run(0.8);
     EXPECT_EQ(label.shownLetters, 10);
-    line.Play("ten others"); // the first line's end no longer hides anything
+    line.Play("ten others"); // cancels the timer that would hide the first text
     stage.Run(1);
     EXPECT_EQ(label.text, "ten others");
     stage.Run(0.6);

@@ -84,7 +84,7 @@ TEST(ToastManager, NoticesThatWaitedForASongAreReadOneAfterTheOther) {
     EXPECT_EQ(read(), "");
 }
 
-// Notices are copies of one template. Their translators could mistake the template's text for their English text.
+// Notices are copies of one template, and all dialogs share their labels. None may show the text of another.
 TEST(ToastManager, EachOfSeveralMessagesHasItsOwnText) {
     Stage stage;
     GameConfig::Reset();

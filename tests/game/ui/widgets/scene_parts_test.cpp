@@ -53,7 +53,7 @@ struct Counted : DoTrigger {
 };
 REGISTER(Counted)
 
-// Content authors can forget another component that the part needs on its object.
+// A content author may forget a component that another one needs on the same object.
 TEST_F(SceneParts, WithoutAComponentThatTheyNeedAreLoggedAndDoNothing) {
     Object& alone = *stage.game.root.AddNew("alone");
     alone.Add<DancesToMusic>();
@@ -109,7 +109,7 @@ TEST_F(SceneParts, ConfigurationValuesAreCombinedWithAndOr) {
 
 TEST_F(SceneParts, OneOfSeveralIsShown) {
     auto& random = Make<RandomEnable>();
-    random.RandomEnableObject(); // without any objects
+    random.RandomEnableObject(); // must not fail without objects
     random.objects = MakeObjects(3);
     random.timeDelays = {0.5f, 0.5f, 0.5f};
     random.RandomEnableObject();
