@@ -42,7 +42,7 @@ private:
         return parent && (IsBent(*parent) || GrowsOnWhatBends(*parent));
     }
 
-    // If a limb reaches for points in one pose, it gets such points in all of them, so that poses can be interpolated.
+    // If any pose says where a limb reaches, all poses store its points, so that the game can interpolate them.
     void AddPose(const Pose& pose) {
         engine::FigurePose& made = figure.poses.emplace_back(pose.name, drawing.Changes(pose));
         for (std::size_t i = 0; i < figure.bones.size(); ++i) {

@@ -8,7 +8,7 @@ namespace music {
 
 namespace {
 
-// The arrays have a value for easy, normal, hard and hell.
+// The values of each array are for easy, normal, hard and hell.
 constexpr double laneGaps[] = {0.45, 0.28, 0.16, 0.14};   // shortest time between two notes of a lane (s)
 constexpr double shortestHolds[] = {0.75, 0.6, 0.5, 0.5}; // shorter tones are taps (s)
 constexpr size_t maxAtOnce[] = {1, 2, 2, 2};
@@ -114,7 +114,7 @@ std::vector<Candidate> CollectBand(const Piece& song, const std::vector<Candidat
     return all;
 }
 
-// Adds taps on notes of the band, even during a held note, until there are as many notes as wanted.
+// Adds taps where the band plays notes, even during a held note, until there are as many notes as wanted.
 void AddBand(const Piece& song, std::vector<Candidate>& kept, size_t wanted, Difficulty difficulty) {
     const std::vector<Candidate> band = CollectBand(song, kept);
     for (const size_t most : {size_t(1), maxAtOnce[difficulty]}) { // between the notes first, then together with them

@@ -161,7 +161,7 @@ bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out) {
         }
         // A player who passes the last song of a week on normal in at least half of the tries must pass each song of
         // the next week in at least a third of them.
-        const size_t weekBefore = (i - 1) / songsOfWeek * songsOfWeek; // place of that week's last song
+        const size_t weekBefore = (i - 1) / songsOfWeek * songsOfWeek; // place of the last song of the week before
         for (const double scatter : {0.065, 0.06, 0.055, 0.05}) {
             if (weekBefore == 0 || SimulatePlays(trials[weekBefore][Normal].spawned, scatter).passed < 0.5) continue;
             checker.Expect(SimulatePlays(trials[i][Normal].spawned, scatter).passed >= 1 / 3.0, trials[i][Normal],

@@ -4,7 +4,7 @@
 
 #include <span>
 
-// How loud people hear a sound (ITU-R BS.1770).
+// How loud a sound is to the human ear (ITU-R BS.1770).
 namespace music {
 
 // Returns the mean power of one channel, weighted like the sensitivity of the ear.

@@ -22,8 +22,8 @@ class HomeServer {
 public:
     explicit HomeServer(const std::filesystem::path& file, int port = 0); // 0 for any free port
 
-    // Writes the addresses and tokens of the services into a player's data folder, readable only by its owner, and the
-    // remote values below. Other remote values in the folder are kept.
+    // Writes two files into a player's data folder: services.json with the addresses and tokens of the services, which
+    // only its owner can read, and remote_values.json, to which it adds `remoteValues`.
     void ConfigurePlayer(const std::filesystem::path& folder) const;
 
     // ---- for services
@@ -61,7 +61,7 @@ public:
     WebServer web;
 };
 
-// Returns a whole number of a query, limited to 0 to a million, or `otherwise` if there is none.
+// Returns a whole number of a query, clamped to the range from 0 to a million, or `otherwise` if there is none.
 int ReadWholeNumber(const Json& query, const char* key, int otherwise);
 
 }

@@ -36,7 +36,7 @@ static std::string Page(const std::string& name, const std::string& asked) {
     return Format(PAGE, language, title, body);
 }
 
-// The game puts its language into the address.
+// The game replaces the {} in the address with the player's language. Pages without that language are in English.
 static void Offer(HomeServer& server, const std::string& name, const char* remoteValue) {
     server.web.Serve("/" + name, [name](const WebServer::Request& request) {
         const std::string language = request.query.substr(request.query.find('=') + 1);

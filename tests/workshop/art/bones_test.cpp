@@ -11,7 +11,7 @@ engine::Box PlaceOnSheet(const engine::BonePicture& picture) {
     return {picture.onSheet, picture.onSheet + picture.to - picture.from};
 }
 
-// One pose says where the arm reaches, so all poses get such points for it, and its outline becomes a separate picture
+// One pose says where the arm reaches. So all poses store the arm's points, and its outline is a separate picture
 // behind it.
 TEST(Bones, HaveAllPosesOfADrawingExceptItsViews) {
     const Drawing drawing = ReadDrawings(R"(

@@ -186,7 +186,7 @@ void WebServer::Talk(int connection) {
     const std::lock_guard lock(mutex);
     close(connection);
     connections.erase(connection);
-    ending.notify_all(); // with the lock still held, because the server may be destroyed right after it
+    ending.notify_all(); // before the lock is released, because the server may be destroyed right after that
 }
 
 }

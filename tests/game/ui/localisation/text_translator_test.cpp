@@ -51,7 +51,7 @@ TEST_F(Translations, AreIgnoredIfTheirFileIsBroken) {
 
 TEST_F(Translations, ThatShipAreComplete) {
     Resources shipped({"content"});
-    // The file that contains each text. No text may be in two files, because a change could miss one of the copies.
+    // Maps each text to its file. A text may be in only one file, because a change could miss a copy in another.
     std::map<std::string, std::string> places;
     for (const std::string& path : shipped.List("texts")) {
         const Json table = Json::parse(shipped.Find<TextAsset>(path)->text);
