@@ -356,7 +356,9 @@ TEST(NewVersion, IsNeededEvenIfTheHubReopensWithAListOfSongs) {
         PlayerDataStore::SetWeekCompleted(GameMode::StoryMode, week, 1);
     player.Open("ModeSelect5");
     EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
-    EXPECT_TRUE(player.Has<Button>("dialog/update"));
+    GameConfig::NEW_VERSION_GAME_URL_FORCE_UPDATE = "https://example.com/news?language={}";
+    player.Touch("dialog/update");
+    EXPECT_EQ(player.app.device.openedLinks, std::vector<std::string>{"https://example.com/news?language=en"});
 }
 
 }

@@ -4,6 +4,7 @@
 #include "engine/device/device.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
+#include "game/core/language.h"
 #include "game/core/player_data_store.h"
 #include "game/services/cloud/geo_country.h"
 #include "game/ui/localisation/text_translator.h"
@@ -40,7 +41,8 @@ void NoticeForceUpdateController::Start() {
 
 // If the address can't be opened, closes the notice, so that the player isn't locked out.
 void NoticeForceUpdateController::OnUpdateNow() {
-    if (!The<Device>().OpenLink(GameConfig::NEW_VERSION_GAME_URL_FORCE_UPDATE)) container->SetActive(false);
+    const std::string page = Format(GameConfig::NEW_VERSION_GAME_URL_FORCE_UPDATE, Language::CurrentCode());
+    if (!The<Device>().OpenLink(page)) container->SetActive(false);
 }
 
 // ---- writing to the developers
