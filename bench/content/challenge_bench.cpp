@@ -9,7 +9,7 @@
 
 namespace turnsong {
 
-// From the tap until the first frame with the map is drawn: at most 100 ms.
+// The first frame with the map must be drawn at most 100 ms after the tap.
 static void RoadMapOpens(benchmark::State& state) {
     for (auto _ : state) {
         Stage stage("", {.width = 1080, .height = 1920});

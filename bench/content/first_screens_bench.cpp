@@ -51,7 +51,7 @@ static void FirstScreens(benchmark::State& state) {
 }
 BENCHMARK(FirstScreens)->Iterations(3)->Unit(benchmark::kMillisecond);
 
-// One frame of the hub, without drawing: at most 0.2 ms.
+// A frame of the hub may take at most 0.2 ms, without drawing.
 static void HubAtRest(benchmark::State& state) {
     Stage stage;
     StartGame(stage.app);

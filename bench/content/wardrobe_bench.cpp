@@ -1,5 +1,5 @@
-// From the tap on an item in the wardrobe until it is visible: at most 100 ms each, if its files are already in the
-// system's cache. The time of redrawing an unchanged frame is subtracted, because that is slow without a GPU.
+// An item in the wardrobe must be visible at most 100 ms after a tap on it, if its files are already in the system's
+// cache. The time of redrawing an unchanged frame is subtracted, because that is slow without a GPU.
 #include "engine/ui/controls.h"
 #include "game/core/objects/scene_object_extensions.h"
 #include "game/core/player_data_store.h"

@@ -20,7 +20,7 @@ public:
     std::function<void(const Line&)> onLine;
 
     void Write(Level level, std::string text);
-    bool Has(std::string_view part) const; // true if any line contains `part`
+    bool Has(std::string_view part) const;
 };
 
 void WriteLog(Log::Level level, std::string text);

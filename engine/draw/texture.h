@@ -25,7 +25,7 @@ struct PaintTarget {
 
     mutable bool isComplete = true;           // false once a picture was missing or blurred
     mutable const Texture* missing = nullptr; // the last one that was missing, or enlarged to more than twice its size
-    mutable std::vector<Texture*> renewed;    // rasterised for the screen's new size, so call FreeOldScreenSize later
+    mutable std::vector<Texture*> renewed;    // rasterised for a new screen size: call FreeOldScreenSize after drawing
 };
 
 // A picture at the size that the screen needs, ready to be drawn.
@@ -55,7 +55,7 @@ public:
     // Frees the sizes that haven't been requested since this PaintTarget::prepareCall; with 0, those that have never
     // been requested. While drawing, only 0 is allowed, because the frame may use the other sizes.
     void FreeUnused(int since = 0);
-    // Frees the result for the screen's previous size, once there is a new one. Never call it while drawing.
+    // Frees the result for the screen's previous size. Call it when the new one is ready, but never while drawing.
     void FreeOldScreenSize();
 
     void Change(const Image32& pixels, int x, int y); // writes over a part of its pixels

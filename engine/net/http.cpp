@@ -50,7 +50,8 @@ struct Http::Transfer {
     std::string part;    // temporary file of a download
     std::string refusal; // why the request can't be sent, or ""
     bool isNew = true;
-    bool isForNobody = !onDone && request.file.empty(); // sent although nobody waits for the answer
+    // True if the sender never wanted the answer. Such a request isn't cancelled, although nobody waits for it.
+    bool isForNobody = !onDone && request.file.empty();
 };
 
 // ---- the request

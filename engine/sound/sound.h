@@ -27,7 +27,8 @@ public:
     const std::vector<std::int16_t>& Samples() const;
     float Length() const; // seconds
     bool IsReady() const;
-    void DecodeInBackground(std::function<std::vector<std::int16_t>()>); // runs the function on a worker thread
+    // The function returns the samples. It runs on a worker thread.
+    void DecodeInBackground(std::function<std::vector<std::int16_t>()>);
 
     // The part of a looping sound that is repeated, in samples per channel; all of it if loopEnd is 0. If there is such
     // a part, PlayOneShot repeats it as well, until the source is stopped.
@@ -110,9 +111,10 @@ public:
     ~SoundDevice();
 
     void Step(double seconds);                            // call it at the start of each frame; updates all positions
-    void SetVolume(std::string_view group, float volume); // "music", "voices", "effects"
+    void SetVolume(std::string_view group, float volume); // of a SoundSource::group, for example "music"
     float Volume(std::string_view group) const;
-    void PauseAll(bool isPaused); // called when the game is minimised or restored
+    // Pauses or resumes all sound, for example while the game is minimised or an advert is shown.
+    void PauseAll(bool isPaused);
 
     double OutputDelay() const; // seconds from the mixer to the ear, as far as known
     Signal<> onDeviceChanged;   // the sound now comes from another device, for example headphones

@@ -12,7 +12,7 @@
 namespace engine {
 
 constexpr float NEAREST = 2.5f;         // perspective cameras: the largest scale to prepare, relative to the usual one
-constexpr float SMALL_AREA = 256 * 256; // design pixels; smaller pictures may be enlarged later
+constexpr float SMALL_AREA = 256 * 256; // design pixels; smaller pictures are also prepared at the usual scale
 constexpr std::string_view OTHER_NUMBERS = "0123456789.,:%+-"; // a text with a number may show these later
 
 namespace {

@@ -10,10 +10,10 @@ namespace engine {
 
 constexpr float DRAG_BEGINS = 0.02f; // share of the screen's width; a finger that moves less is still pressing
 
-// For MistapGuard, which recognises a second tap of the same thumb
-constexpr float THUMB = 0.1f;         // share of the screen's width; the second tap is nearer to the first than this
-constexpr double THUMB_STAYS = 1;     // seconds after the first tap for which changes at its place are noticed
-constexpr double TIME_TO_LOOK = 0.35; // seconds after such a change; a second tap before that is a mistake
+// For MistapGuard: a second tap doesn't click if something new has just appeared under the thumb.
+constexpr float THUMB = 0.1f;         // share of the screen's width; a second tap farther from the first isn't affected
+constexpr double THUMB_STAYS = 1;     // seconds after the first tap; anything that appears later is ignored
+constexpr double TIME_TO_LOOK = 0.35; // seconds after something new has appeared, in which a second tap doesn't click
 
 REGISTER(TouchArea)
 
@@ -83,7 +83,7 @@ private:
     Vec2 place;
     double tappedAt = -THUMB_STAYS, changedAt = -TIME_TO_LOOK;
     Ref<TouchArea> tapped, under;
-    std::optional<int> mistap; // the finger of a second tap that must not click, while it is down
+    std::optional<int> mistap; // the finger whose last press must not click
 
     FIELDS(MistapGuard, Component)
 };

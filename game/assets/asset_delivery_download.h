@@ -28,7 +28,7 @@ public:
     enum class Failure { None, NoConnection, NotOffered, NoRoom, BrokenFile, GivenUp };
     static inline Failure failure = Failure::None;
 
-    static bool IsShipped(const Song&);    // the stage ships with the game
+    static bool IsShipped(const Song&);
     static bool IsLoaded(const Song&);     // the stage is open, or can be opened without a network
     static bool IsDownloaded(const Song&); // the stage was downloaded; for shipped ones only true in debug mode
     static std::shared_ptr<Template> GetMap(const Song&); // the stage for this difficulty, or else the one for all

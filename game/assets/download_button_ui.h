@@ -7,7 +7,7 @@ using namespace engine;
 // A download button. The class that uses or extends it shows and hides it.
 class DownloadButtonUI : public Component {
 public:
-    Ref<Object> iconLoading; // shown during the download
+    Ref<Object> iconLoading;
 
     FIELDS(DownloadButtonUI, Component, iconLoading)
 };

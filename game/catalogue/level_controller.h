@@ -68,7 +68,7 @@ public:
     bool isOtherMusic = false; // another song's music is played instead, so the run sets no records
 
     // Choices that apply to all songs, until the player changes them
-    bool isSelectPlayer1 = true;   // duel: true if the lower player sings the player's part, false for the opponent's
+    bool isSelectPlayer1 = true;   // duel: the lower player sings the song's player part, not its opponent part
     int tapAreaControlMode = 1;    // layout of the touch areas in landscape modes, 1 to 3
     int currentCharacterIndex = 0; // the selected singer of the Solo mode; see CharacterConfig
 
@@ -124,7 +124,7 @@ public:
     SongPtr ReplaySong(); // in the story, restarts the week with its first song
     SongPtr SetRandomSong() const;
     bool EndsWeek() const;               // the current song is the last one of its week
-    bool IsAfterFirstSongOfWeek() const; // in a story week, after its first song; ReplaySong then restarts the week
+    bool IsAfterFirstSongOfWeek() const; // true from a story week's second song on; ReplaySong then restarts the week
     bool IsClearWeek() const;            // the current song is the last one of a story week, and not played by the bot
     void KeepEventWeek(); // call after each song that was won: if it ends a week of an event, unlocks the next
     void EnterEventMode();

@@ -34,7 +34,7 @@ public:
     std::string CloudSongDataAdsUrl() const; // call this on the catalogue of advertised songs
     std::string CloudSongDataBackupUrl() const;
 
-    std::vector<SongPtr> listSongOffline() const; // playable without a network
+    std::vector<SongPtr> listSongOffline() const; // songs that ship with the game or are already downloaded
 
     // The characters' icons, each once. They also serve as the players' avatars.
     const std::vector<std::shared_ptr<Picture>>& CharacterIcons();

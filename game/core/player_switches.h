@@ -9,7 +9,8 @@ namespace turnsong {
 struct PlayerSwitches {
     static constexpr Stored<bool> isSfxOn{"isSfxOn", true}, isBgMusicOn{"isBgMusicOn", true};
     static constexpr Stored<bool> isVibration{"isVibration", true}, IsGunSFXOn{"isGunSFXOn", true};
-    static constexpr Stored<bool> isDisplayOpNote{"isDisplayOpNote", true}; // shows the opponent's notes
+    // If this is off, the opponent's notes are sung, but not shown. A duel always shows them.
+    static constexpr Stored<bool> isDisplayOpNote{"isDisplayOpNote", true};
     // If this is off, rating, combo, FPS and song length are hidden, too.
     static constexpr Stored<bool> IsShowHUD{"is_show_hud", true};
     static constexpr Stored<bool> IsShowRating{"is_show_rating", true}, IsShowCombo{"is_show_combo", true};

@@ -15,9 +15,10 @@ namespace turnsong {
 //     for (Routine load = Wardrobe::Instance().LoadInUse("healthbar-", this); load.Step();) ...
 class Wardrobe : public Singleton<Wardrobe> {
 public:
-    ResourceCollectionPtr Collection(const std::string& prefix);                 // null if there is no such kind
-    ResourcePtr Find(const std::string& prefix, const std::string& id);          // null if there is none
-    std::vector<ResourcePtr> GetUnlockableCharacters(const std::string& prefix); // items that the player can still win
+    ResourceCollectionPtr Collection(const std::string& prefix);        // null if there is no such kind
+    ResourcePtr Find(const std::string& prefix, const std::string& id); // null if there is none
+    // Items that the player doesn't have yet, except those that only an event gives.
+    std::vector<ResourcePtr> GetUnlockableCharacters(const std::string& prefix);
 
     static std::string IdInUse(const std::string& prefix);
     static bool HasChosen(const std::string& prefix); // true unless the default is in use

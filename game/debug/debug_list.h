@@ -16,7 +16,7 @@ public:
     static void SwapCharacter();                         // sc: swaps the sides, in this song and when it is repeated
     static void ChangeSingers();                         // dcc: switches between the default singers and others
     static void UnlockAllChallenge();                    // uac
-    static void UnlockAllSongs();                        // uas: unlocks the current song list in free play
+    static void UnlockAllSongs();                        // uas: unlocks the current mode's songs for free play
     static void DebugChangeTime(std::string localTime);  // dct: sets the game's clock, "25/12/2026 08:30:00"
     static void DebugResetTime();                        // drt: back to the real time
     static void DebugSetPlayerCoin(int coins);           // dsc

@@ -201,7 +201,7 @@ void ModeSelectController::OnClickTryWeekWithAds() {
     StartRoutine(TryWeekWithAdsRoutine());
 }
 
-// Loads the song while the advert is shown. The song starts when both are done.
+// Loads the song while the advert is shown. The song starts when both are done, unless the player skips the advert.
 Routine ModeSelectController::TryWeekWithAdsRoutine() {
     isTryingWeek = true;
     isAdRequested = isAdOver = isWeekReady = false;

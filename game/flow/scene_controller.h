@@ -23,8 +23,8 @@ struct SongStart {
     SongPlay play;
     bool isContinueGame = false;          // keeps the points that the player already has in this week
     bool isChangeSceneAfterLoaded = true; // if false, only prepares the song, and leaves the loading screen open
-    bool isShowShortAds = false;          // shows an advert while the song is prepared
-    bool isShowAdsBeforeScene = false;    // shows an advert if one is due, as before other scenes
+    bool isShowShortAds = false;          // if an advert is due, shows it while the song is prepared
+    bool isShowAdsBeforeScene = false;    // if an advert is due, shows it just before the scene changes
     Callback<> onLoadedSceneCb;
     Callback<float> onProgress; // 0 to 1
 };

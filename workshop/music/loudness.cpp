@@ -20,7 +20,7 @@ struct Weighting {
     }
 };
 
-// The first weighting filter of ITU-R BS.1770: the head amplifies high tones.
+// The first weighting filter of ITU-R BS.1770: the listener's head amplifies high tones.
 Weighting Head() {
     const double k = std::tan(std::numbers::pi * 1681.974450955533 / sampleRate), q = 0.7071752369554196;
     const double high = std::pow(10, 3.999843853973347 / 20), band = std::pow(high, 0.4996667741545416);
@@ -29,7 +29,7 @@ Weighting Head() {
             2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0};
 }
 
-// The second weighting filter: the ear hardly hears the lowest tones.
+// The second weighting filter: the listener's ear hardly hears the lowest tones.
 Weighting Ear() {
     const double k = std::tan(std::numbers::pi * 38.13547087602444 / sampleRate), q = 0.5003270373238773;
     const double a0 = 1 + k / q + k * k;

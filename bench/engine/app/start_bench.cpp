@@ -41,7 +41,7 @@ double SecondsToFirstFrame() {
     return passed.count();
 }
 
-// From the start of the process to the first frame: at most 0.5 s, if the files are already in the system's cache.
+// The game may take at most 0.5 s to show its first frame, if its files are already in the system's cache.
 void FirstFrameOfTheGame(benchmark::State& state) {
     double best = SecondsToFirstFrame();
     if (best == 0) state.SkipWithError("turnsong isn't built beside this program, or doesn't start");

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// A frame in which all tweens run: at most 1 ms for 10,000.
+// Moving 10,000 tweens by one frame may take at most 1 ms.
 static void RunningTweens(benchmark::State& state) {
     Clock clock;
     Tweens tweens(clock);

@@ -18,7 +18,7 @@ static std::shared_ptr<Sound> Music(int seconds) {
     return sound;
 }
 
-// A frame while something listens to the beats: at most 0.1 ms. "worst" is the slowest frame, in ms.
+// A frame while something listens to the beats may take at most 0.1 ms. "worst" is the slowest frame, in ms.
 static void AnalysedFrame(benchmark::State& state) {
     Log log;
     const Provide<Log> providedLog(log);

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// The frame in which PlayOneShot starts a sound of three minutes: at most 1 ms, with one channel or two.
+// The frame in which PlayOneShot starts a sound of three minutes may take at most 1 ms, with one channel or two.
 static void BeginOnce(benchmark::State& state) {
     Log log;
     const Provide<Log> providedLog(log);

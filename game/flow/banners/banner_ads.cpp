@@ -101,8 +101,8 @@ void BannerAds::OnClick() {
     if (GameConfig::IS_CALL_API_REQUEST >= 1) CountClick();
 }
 
-// Counts clicks by place and date. The date comes from a time service, so that it is the same for all players; without
-// an answer, the device's date is used.
+// Counts the clicks for each `id` and date. The date comes from a time service, so that it is the same for all players;
+// without an answer, the device's date is used.
 void BannerAds::CountClick() {
     const std::string address = CloudService::Find("time").address + "/api/Time/current/zone?timeZone=Europe/Amsterdam";
     const auto count = [this](const HttpAnswer& answer) {

@@ -27,7 +27,7 @@ static Image32 Halve(const Image32& large) {
     return small;
 }
 
-// Returns nullopt if the bytes aren't an image.
+// Scales large images down. Returns nullopt if the bytes aren't an image.
 static std::optional<Image32> Decode(const std::string& bytes) {
     try {
         Image32 picture = DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});

@@ -29,7 +29,7 @@ public:
 
     Ref<Label> gameResultText, txtResult;
     Ref<Object> gNewHighScore;
-    Ref<Object> gReading; // a Shade, active until the last line has appeared, so that popups wait; may be missing
+    Ref<Object> gReading; // makes popups wait until the last result line has appeared (see Shade); may be missing
     Ref<Object> btnHome, btnReplay, btnNext;
     Ref<Object> btnLeave;   // a small Home button, for results that hide btnHome
     Ref<Object> btnSingers; // replaces btnHome if home is a list of singers; may be missing

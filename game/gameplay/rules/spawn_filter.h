@@ -15,7 +15,7 @@ struct SpawnLimits {
     bool isDuel = false; // both sides are players, so all notes are shown
 };
 
-// A chart note that is due.
+// A note of the chart that is about to appear.
 struct DueNote {
     float start = 0, length = 0; // seconds
     int lane = 0;

@@ -101,7 +101,7 @@ protected:
     bool HasPlayerNotes() const; // false if the player has no note in the whole song
 
     // ---- each frame
-    virtual void MoveNotes(float seconds); // only while the song plays: spawns the notes that are due, and scrolls all
+    virtual void MoveNotes(float seconds); // only while the song plays: spawns new notes, and scrolls all
     virtual void PlayNotes();              // in every frame: handles touches, and notes that reach or pass their line
     virtual void HandleTouch();
     virtual void FindTouchableBoxes(const JudgementLine&, float x, bool isHolding); // fills `touchable`
@@ -132,7 +132,7 @@ private:
         std::string tag; // empty for plain notes
         bool isLong;
     };
-    void SpawnNotes(); // spawns all notes that are due
+    void SpawnNotes();
     void SpawnNote(const BoxBaseDataPtr&);
     void SpawnBox(const BoxBaseDataPtr&, const Look&, float height, bool isPlayer, bool isShown);
     void CutLastNote(int lane, float end);

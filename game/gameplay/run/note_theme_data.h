@@ -15,7 +15,7 @@ public:
     FIELDS(NoteThemeData, Component, tapArea, shortNote, longNote)
 };
 
-// The player's colour for each lane of a note skin.
+// The colours that the player has chosen for the lanes of a note skin.
 std::vector<Color> LaneColors(const std::string& skin);
 
 struct SpriteListData {

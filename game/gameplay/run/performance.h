@@ -77,7 +77,7 @@ protected:
     // Returns the text of a judgement, in its place and ready to play. Null if no text is shown.
     virtual TextScoreBonusEffect* SpawnTextScoreBonusEffect(const Template* own);
     virtual Vec3 BonusTextPlace() const { return bonusTextPosition; } // a point below the singers' feet
-    void PrewarmTexts();                                              // creates the texts of judgements in advance
+    void PrewarmTexts(); // creates as many judgement texts in advance as the song shows at once
 
     using Pools = std::unordered_map<std::string, std::unique_ptr<GameObjectPool>>;
     static GameObjectPool& PoolOf(Pools&, const std::string& key);

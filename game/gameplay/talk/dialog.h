@@ -37,7 +37,8 @@ public:
     Ref<Animator> animBoxState;
     Ref<Object> touchToGoOn; // a hint that is shown if the player doesn't touch the screen for a while
 
-    void Load(const std::string& textId, Callback<> then = {}); // `textId`: the script's path if dialogTextId is empty
+    // `textId` is the script's path, unless dialogTextId is set.
+    void Load(const std::string& textId, Callback<> then = {});
     void Advance();
     void End();
     void OnSkip();   // called on a touch
@@ -68,7 +69,7 @@ private:
     std::string shownText; // the current line in the player's language
     Callback<> onEnd;
     Tween typing, voice;
-    Routine goingOn; // waits to show the next line, or touchToGoOn
+    Routine goingOn; // timer that shows the next line if autoRun is set, and otherwise touchToGoOn
 
     FIELDS(Dialog, Component, opPlayer, myPlayer, isUseCustomCharacter, listCustomPlayer, listCustomPlayerBefore,
            dialogText, dialogTextBefore, dialogTextId, dialogTextAsset, listDialogTextAsset, isRandomText,

@@ -48,8 +48,8 @@ private:
 
 enum class DuelResult { Draw, FirstPlayerWin, SecondPlayerWin };
 
-// The score of a duel. The first player is the one who sings the player's part of the song, in whichever half of the
-// screen. The second player sings the opponent's part.
+// The score of a duel. The first player is the one who sings the song's player part, in whichever half of the screen.
+// The second player sings its opponent part.
 struct DuelScoreBoard {
     DuelPlayerScore firstPlayer, secondPlayer;
 

@@ -22,7 +22,7 @@ class TwoZorbelSongUIDetail : public TheOne<TwoZorbelSongUIDetail> {
 public:
     // ---- set in the scene
     Ref<Object> container;             // the whole panel
-    Ref<Image> character1, character2; // the singers of the player's part and of the opponent's
+    Ref<Image> character1, character2; // the singers of the song's player part and of its opponent part
     // Signs for the lower player's choice: selectCharacter1 is shown if it is character1, otherwise selectCharacter2
     std::vector<Ref<Object>> selectCharacter1, selectCharacter2;
 

@@ -25,8 +25,9 @@ public:
     Ref<Disk> currentDisk; // the dish whose song is playing or loading; null between songs
 
     void OnDiskClicked(Disk&);
-    void LeaveTable();                      // leads to the result if at least one song was won, otherwise home
-    void AskToBeginAnew(Ref<Object> pause); // restarts through the pause panel; asks first if a song was won
+    void LeaveTable(); // leads to the result if at least one song was won, otherwise home
+    // Restarts the run. If a song was already won, the player has to confirm this first. `pause` is the pause panel.
+    void AskToBeginAnew(Ref<Object> pause);
 
     static const std::shared_ptr<Food>& ClosestFood(const std::vector<std::shared_ptr<Food>>&, Color);
 

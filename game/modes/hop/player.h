@@ -34,7 +34,7 @@ public:
     void StartMoving(); // also call this after a pause
     void ChangeSpeed(); // takes the current song's speed
     void StopMoving();  // the flame falls off the road
-    float Revive();     // puts the flame back on the platform that it left last, and returns its song time
+    float Revive();     // puts the flame back on the platform that it left last; returns the song time of that landing
     void Run(double time, float seconds); // moves the flame for one frame, to this song time
 
     bool IsMoving() const { return isMoving; }

@@ -44,7 +44,7 @@ class GeneralAchievement : public BaseAchievement {
 public:
     bool show = true;
 
-    static AchievementPtr ForMode(GameMode); // creates the one that announces this unlocked mode
+    static AchievementPtr ForMode(GameMode); // creates the one that is reached when this mode is unlocked
 
     bool Check(const GameActivity&) override;
     bool Show() const override { return show; }

@@ -23,9 +23,10 @@ public:
     int totalDisk = 0;               // dishes that were eaten at dinner
     std::shared_ptr<Picture> singer; // face of the singer on the player's side; null for the player's usual one
     std::string singerName;          // shown instead of the song's singer, unless it is empty
-    std::shared_ptr<FinishedGameActivity> onFinishedSongActivity;     // only for challenges
-    std::shared_ptr<const MatchActivityData> onBrokeChallengeContext; // only for a challenge that the player has failed
-    std::shared_ptr<const DuelScoreBoard> twoZorbelGamePlay;          // result of the last duel
+    std::shared_ptr<FinishedGameActivity> onFinishedSongActivity; // only for challenges
+    // The last challenge that ended because of a missed goal; null if there was none
+    std::shared_ptr<const MatchActivityData> onBrokeChallengeContext;
+    std::shared_ptr<const DuelScoreBoard> twoZorbelGamePlay; // result of the last duel
     bool isReplayWanted = false; // the player already asked for a replay before the result appeared
 
     void Take(std::shared_ptr<MatchRecorder>); // keeps the record, copies its results; set `gameResult` separately

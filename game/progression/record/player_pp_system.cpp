@@ -6,7 +6,7 @@
 namespace turnsong {
 
 constexpr float hellTerm = 3; // the maximum always assumes the hardest difficulty
-constexpr int weightStep = 5; // each song counts this many percent less than the next better one
+constexpr int weightStep = 5; // percentage points: the best song counts 100 %, the next one 95 %, then 90 %
 
 int PlayerPPSystem::CalculateMaxPP(float seconds, float speedRatio, float noteGap, int bonus) {
     return int(std::ceil((seconds / 60 + speedRatio + hellTerm + 1 / noteGap + bonus) * 10));

@@ -9,8 +9,8 @@ namespace turnsong {
 class CharacterResource;
 class RewardReceivedPopup;
 
-// Gives rewards to the player, and shows them one after the other. If the same frame marks a reward as claimed and
-// gives it, both are saved together, unless something calls Settings::Save in between.
+// Gives rewards to the player, and shows them one after the other. Mark a reward as claimed in the frame in which you
+// give it: both are then saved together, unless something calls Settings::Save in between.
 //
 //     RewardSystem::ins->HandleReceivedRewards(week.rewards);
 class RewardSystem : public Component {

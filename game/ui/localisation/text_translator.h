@@ -10,7 +10,6 @@ namespace turnsong {
 //
 // The translations are in content/texts/, with a file for each screen or topic:
 //     {"Not enough coin!": {"en": "Not enough coin!", "de": "..."}, ...}
-// Some entries have an id as their key ("text_3000"). They only apply if their English text is the one in the code.
 class TextTranslator : public Singleton<TextTranslator> {
 public:
     std::string GetCurrentLanguageTextByContentDefault(const std::string& english) const;
@@ -21,6 +20,8 @@ public:
         return GetCurrentLanguageTextByContentDefault(english);
     }
 
+    // For entries whose key is an id; content/texts/ has none. Returns "" if the entry doesn't exist, and `english` if
+    // it isn't translated or has another English text.
     std::string GetText(const std::string& textId, const std::string& english, const std::string& languageCode) const;
     std::string GetText(const std::string& textId, const std::string& languageCode) const; // "" if there is none
 

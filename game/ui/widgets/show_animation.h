@@ -38,7 +38,8 @@ protected:
     void Enable() override { PlayShow(); }
     void Disable() override;
 
-    virtual float* Coordinate(float Vec2::* axis); // coordinate of its position; null if it can't be animated
+    // The x or y that the animation changes; null if the object has no RectArea, so it can't be animated.
+    virtual float* Coordinate(float Vec2::* axis);
 
 private:
     struct Hidden {

@@ -2,7 +2,7 @@
 #include "engine/scene/object.h"
 #include "engine/sound/sound.h"
 
-// Components with which scenes play sounds.
+// Components that play sounds when a button is clicked, or an object is activated or deactivated.
 namespace turnsong {
 using namespace engine;
 

@@ -1,4 +1,4 @@
-// The longest frame while a picture of 2048 x 2048 pixels is downloaded and first shown: at most 16 ms.
+// While a picture of 2048 x 2048 pixels is downloaded and first shown, no frame may take longer than 16 ms.
 #include "engine/draw/camera.h"
 #include "game/flow/banners/image_loader.h"
 #include "tests/support/stage.h"

@@ -1,4 +1,4 @@
-// What the slingshot adds to a frame with full lanes: at most 20 µs. It may allocate memory only if something is shot.
+// The slingshot may add at most 20 µs to a frame with full lanes, and may allocate memory only if something is shot.
 #include "bench/allocations.h"
 #include "tests/game/modes/shooting/shooting_run.h"
 #include <benchmark/benchmark.h>

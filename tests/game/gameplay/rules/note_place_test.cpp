@@ -15,7 +15,7 @@ TEST(NotePlace, KnowsWhetherATouchCanHitTheNote) {
         {-2.29f, 1.6f, false, true, false}, // a little late
         {-2.31f, 1.6f, false, false, true}, // missed
         {-4, 5, true, true, false},         // the middle of a long note
-        {-4.3f, 5, false, false, false},    // a long note can't be pressed once its tail has passed
+        {-4.3f, 5, false, false, false},    // a long note just past the line can't be pressed, but isn't missed yet
         {-5.71f, 5, false, false, true},    // a long note is missed after the late margin
     };
     for (const auto& c : cases) {
