@@ -60,9 +60,11 @@ public:
     void Visit(Link& value, bool (*fits)(Thing&)) override {
         value = {};
         if (at->is_null()) return;
-        Thing* thing = at->is_string() && context.link ? context.link(at->get<std::string>(), fits) : nullptr;
-        if (thing) value.thingId = thing->thingId;
-        else Fault("points to nothing that fits");
+        if (!at->is_string() || !context.link) return Fault("is no name of an object");
+        const std::string name = at->get<std::string>();
+        if (const Thing* thing = context.link(name, fits)) value.thingId = thing->thingId;
+        else if (context.link(name, [](Thing&) { return true; })) Fault('"' + name + "\" has no component that fits");
+        else Fault("there is no \"" + name + "\", or more than one");
     }
 
     void Visit(AssetPtr& value, const Type& wanted, bool (*fits)(Asset&)) override {
@@ -171,7 +173,8 @@ private:
                            : named->is_string() ? FindType(named->get<std::string>())
                                                 : nullptr;
         if (!type || !type->make || !type->Is(TypeOf<Asset>())) {
-            Fault("has no known type");
+            const bool isNamed = named != at->end() && named->is_string();
+            Fault(isNamed ? "there is no type " + named->get<std::string>() : "has no known type");
             return nullptr;
         }
         if (type->fields.size() == TypeOf<Asset>().fields.size()) { // pictures, sounds and templates add no fields

@@ -410,7 +410,9 @@ TEST_F(SceneTest, FaultsInFilesAreLoggedWithTheirPlace) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"children": [{"Dancr": {}}]})", "menu/children/0/Dancr: is no component"},
         {R"({"Dancer": {"idel": "x"}})", "menu/Dancer: /idel: is no field of Dancer"},
-        {R"({"Dancer": {"foot": "nowhere"}})", "menu/Dancer: /foot: points to nothing that fits"},
+        {R"({"Dancer": {"foot": "nowhere"}})", "menu/Dancer: /foot: there is no \"nowhere\", or more than one"},
+        {R"({"Dancer": {"friends": ["chair"]}, "children": [{"name": "chair"}]})",
+         "menu/Dancer: /friends/0: \"chair\" has no component that fits"},
         {R"({"Shoe": {}})", "menu/Shoe: needs a Dancer beside it"},
         {R"({"Dancer": {"onEnd": [{"target": ".", "operation": "Dnace"}]}})",
          "menu/Dancer: /onEnd/0: its target has no operation Dnace"},
@@ -452,6 +454,9 @@ TEST_F(SceneTest, ATemplateWithoutTheRequiredComponentIsLeftOut) {
 
     EXPECT_FALSE(ReadObject(R"({"Troupe": {"first": {"Dancer": {}}}})", "menu")->Get<Troupe>()->first);
     EXPECT_TRUE(log.Has("menu/Troupe: /first: a Template lies in a file of its own"));
+
+    ReadObject(R"({"Troupe": {"first": {"type": "Tmplate"}}})", "menu");
+    EXPECT_TRUE(log.Has("menu/Troupe: /first: there is no type Tmplate"));
 }
 
 TEST_F(SceneTest, EndlessAndHugeTemplatesAreRefused) {
