@@ -117,6 +117,18 @@ TEST(Solo, EverySingerHasThreeTunes) {
     }
 }
 
+TEST(Solo, LogsATuneThatIsNotInTheCatalogue) {
+    Stage stage;
+    StartGame(stage.app);
+    const auto roster = stage.app.resources.Find<CharacterConfig>("CharacterConfig");
+    std::ranges::find(roster->characterData, "marl", &CharacterData::characterID)->songIds[1] = "slowbote";
+    OpenHub(stage);
+    ModeSelectController::ins->OnClickCharacterTestMode();
+    stage.Run(0.5);
+    stage.Tap("marl/open");
+    EXPECT_TRUE(stage.Logged("CharacterConfig/marl/songIds: there is no song \"slowbote\""));
+}
+
 TEST(Solo, ATuneIsPlayedAtTheDifficultyThatItShows) {
     Stage stage;
     StartGame(stage.app);

@@ -1,4 +1,5 @@
 #include "game/modes/singing/character_browser.h"
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
@@ -74,7 +75,10 @@ void CharacterDetailUI::Show(int charIndex, const CharacterData& singer) {
     int number = 0;
     for (const std::string& songId : singer.songIds) {
         const SongPtr song = TheLevel().GetSong(songId);
-        if (!song) continue; // no longer in the catalogue
+        if (!song) {
+            LogWarning("CharacterConfig/{}/songIds: there is no song \"{}\"", singer.characterID, songId);
+            continue;
+        }
         auto& cell = Instantiate(*songCellTemplate->object, listSongContainer.Get())->Need<CharacterTestSongUI>();
         cell.SetCurrentCharacter(singer);
         cell.SetInfo(std::to_string(++number), song);
