@@ -188,8 +188,9 @@ float Character::SingTime() const {
 }
 
 void Character::PlayAnimationByName(const std::string& name) {
-    const float length = animator && object->IsActiveInTree() ? animator->ClipLength(name) : 0;
-    if (length <= 0) return;
+    if (!animator || !object->IsActiveInTree()) return;
+    const float length = animator->ClipLength(name);
+    if (length <= 0) return DebugLog::LogWarning("{} has no animation {}", PathOf(*object), name);
     BeginSpecialAnim(length);
     ResetPoses({"Sing", "SingLongStart", "SingLongEnd", "MissNote"});
     animator->ResetTrigger("Idle" + idleSuffix);

@@ -106,8 +106,9 @@ void DataEventHandler::TriggerEvent(float time) {
         const bool isAnswered = Vesk::EventHandler::ins->HandleEvent(Vesk::NoteEventType::DATA_MUSIC_TRIGGER, event.id,
                                                                      event.tag, event.mustHitSection);
         if (!isAnswered)
-            DebugLog::LogWarning("No reaction answers to the event {} with the noteID {} and mustHitSection {}",
-                                 event.tag, event.id, event.mustHitSection);
+            DebugLog::LogWarning("{}: no reaction has the eventType DATA_MUSIC_TRIGGER, noteTag \"{}\", noteID {} and "
+                                 "mustHitSection {}",
+                                 PathOf(*object), event.tag, event.id, event.mustHitSection);
     }
 }
 

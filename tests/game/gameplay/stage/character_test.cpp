@@ -1,3 +1,4 @@
+#include "game/core/debug_log.h"
 #include "tests/game/gameplay/stage/song_with_singers.h"
 #include <gmock/gmock.h>
 
@@ -120,7 +121,10 @@ TEST(Character, ASpecialAnimationIsNotInterrupted) {
     Character& singer = run.Singer("me");
     singer.Sing(0); // replaced within the same frame
     singer.PlayAnimationByName("wave");
+    DebugLog::isOn = true;
     singer.PlayAnimationByName("nothing that it knows");
+    DebugLog::isOn = false;
+    EXPECT_TRUE(run.app.log.Has("/me has no animation nothing that it knows"));
     run.Frames(1);
     for (int i = 0; i < 30; ++i) {
         singer.Sing(0);

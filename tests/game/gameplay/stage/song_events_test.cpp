@@ -1,4 +1,5 @@
 #include "engine/base/json.h"
+#include "game/core/debug_log.h"
 #include "game/gameplay/stage/data_event_handler.h"
 #include "game/gameplay/stage/event_handler.h"
 #include "tests/support/song/song_run.h"
@@ -103,6 +104,16 @@ TEST(SongEvents, TheLogSaysWhyAFileGivesNone) {
         run.RunTo(0.5);
         EXPECT_TRUE(run.app.log.Has(message)) << message;
     }
+}
+
+TEST(SongEvents, WithoutAReactionAreLoggedInDebugMode) {
+    SongWithEvents run;
+    run.events->listNoteEvents = {Reaction("wave", 1)};
+    run.events->listNoteEvents[0].eventType = NoteEventType::NONE;
+    DebugLog::isOn = true;
+    run.RunTo(2);
+    DebugLog::isOn = false;
+    EXPECT_TRUE(run.app.log.Has("stage(Clone): no reaction has the eventType DATA_MUSIC_TRIGGER, noteTag \"wave\""));
 }
 
 TEST(SongEvents, FromAFileReachTheScenesReactionsIfTheStageHasNone) {
