@@ -26,7 +26,7 @@ public:
     void FocusSceneObject(Ref<Object>);
     void UnFocusSceneObjectIn(float seconds);
     void ScreenShakePosition(std::string); // "seconds,strength:seconds,strength", for the stage and then the lanes
-    void ScreenShakeRotation(std::string);
+    void ScreenShakeRotation(std::string); // a strength of 1 is a quarter turn
     void ScreenShakeScale(std::string);
 
     // ---- how fast notes travel
