@@ -88,6 +88,17 @@ TEST(Wardrobe, SellsTheItemThatItHasAskedAbout) {
     EXPECT_EQ(PlayerDataStore::GetCoins(), 1000 - GameConfig::NUM_COIN_UNLOCK_CHARACTER_DEFAULT);
 }
 
+TEST(Wardrobe, LogsItemsWithoutAnIdOfTheirOwn) {
+    Page page([] {
+        const auto& singers = Wardrobe::Instance().Collection("")->collection;
+        singers.at(2)->id = singers.at(1)->id;
+        singers.at(3)->id = "";
+    });
+    EXPECT_TRUE(page.Logged("boyfriends/collection: \"Scrap\" needs an id of its own"));
+    EXPECT_TRUE(page.Logged("boyfriends/collection: \"Tumble\" needs an id of its own"));
+    EXPECT_FALSE(page.Logged("\"Clove\" needs"));
+}
+
 TEST(Wardrobe, ANoteSkinThatLacksAPartIsLogged) {
     Page page;
     const auto skin = page.app.resources.Find<Template>("notes/reef");

@@ -4,6 +4,7 @@
 #include "engine/store/resources.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/content_fault.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/resource_families.h"
@@ -128,8 +129,11 @@ std::vector<Offer> OffersOf(const std::string& selectId, int price) {
     const bool isOpponent = selectId == ItemKind::OPPONENT,
                isSinger = selectId.empty() || selectId == ItemKind::COMPANION || isOpponent;
     std::vector<Offer> offers;
-    for (const ResourcePtr& thing : Wardrobe::Instance().Collection(selectId)->collection) {
+    const auto all = Wardrobe::Instance().Collection(selectId);
+    for (const ResourcePtr& thing : all->collection) {
         if (!thing || !CanBeListed(selectId, *thing)) continue;
+        if (thing->id.empty() || all->Find(thing->id) != thing)
+            LogContentFault(*all, "collection", Format("\"{}\" needs an id of its own", thing->title));
         const int index = int(offers.size());
         Offer& offer = offers.emplace_back(Offer{thing, Translate(thing->title), Translate(thing->description)});
         // Opponents are chosen for one song at a time, so they cost an ad, not coins.
