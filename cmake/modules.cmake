@@ -56,6 +56,14 @@ function(program name)
         CALL add_program [[${name}]] [[${sources}]] [[${ARG_USES}]])")
 endfunction()
 
+# Adds a list of the files in a variable to that variable, for the DEPENDS of a command. Ninja only compares dates, so
+# without the list it wouldn't notice a file that was renamed, removed, or moved here with an old date.
+function(add_list_of files)
+    set(list ${CMAKE_CURRENT_BINARY_DIR}/${files}.list)
+    file(CONFIGURE OUTPUT ${list} CONTENT "${${files}}")
+    set(${files} ${${files}} ${list} PARENT_SCOPE)
+endfunction()
+
 # ---- called by the top CMakeLists.txt, in this order
 
 function(add_all_modules)
