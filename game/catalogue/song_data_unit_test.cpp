@@ -13,9 +13,9 @@ void SongDataUnitTest::Start() {
     Resources& resources = The<Resources>();
     for (const SongPtr& song : songData->listSong) {
         if (song->isIncludeInBuild && !resources.Find<Template>("maps/" + song->id))
-            LogError("Thieu map trong build {} (no such stage)", song->id);
+            LogError("Thieu map trong build {}", song->id);
         const auto chart = resources.Find<TextAsset>("Level/" + song->GetFileId());
-        if (!chart || chart->text.empty()) LogError("Thieu level trong build {} (no such chart)", song->id);
+        if (!chart || chart->text.empty()) LogError("Thieu level trong build {}", song->id);
     }
     LogInfo("Hoan thanh unit test songData");
 }

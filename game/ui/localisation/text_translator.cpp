@@ -41,9 +41,8 @@ std::string TextTranslator::GetCurrentLanguageTextByContentDefault(const std::st
     const std::string code = Language::CurrentCode();
     if (const std::string* text = Find(english, code)) return *text;
     onMissing.Invoke(english);
-    if (!translationTable.contains(english))
-        DebugLog::LogError("Không có data ngôn ngữ của content = {} (not in texts/)", english);
-    else DebugLog::LogError("Không có data cho ngôn ngữ {} của content = {} (not translated)", code, english);
+    if (!translationTable.contains(english)) DebugLog::LogError("Không có data ngôn ngữ của content = {}", english);
+    else DebugLog::LogError("Không có data cho ngôn ngữ {} của content = {}", code, english);
     return english;
 }
 

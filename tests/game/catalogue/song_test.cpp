@@ -129,8 +129,7 @@ TEST_F(Songs, TheCatalogueCheckNamesWhatIsMissing) {
     session.object->game->Frame(0.1);
     std::string lines;
     for (const Log::Line& line : log.lines) lines += line.text + "; ";
-    EXPECT_EQ(lines, "Thieu map trong build bare (no such stage); Thieu level trong build bare (no such chart); "
-                     "Hoan thanh unit test songData; ");
+    EXPECT_EQ(lines, "Thieu map trong build bare; Thieu level trong build bare; Hoan thanh unit test songData; ");
 }
 
 TEST_F(Songs, EachIconOfACharacterIsListedOnce) {

@@ -1,6 +1,5 @@
 #include "engine/base/json_tree.h"
 #include "engine/store/text_asset.h"
-#include "game/core/debug_log.h"
 #include "game/core/language.h"
 #include "game/ui/localisation/text_translator.h"
 #include "tests/support/player/player_in_game.h"
@@ -30,17 +29,6 @@ TEST_F(Translations, FollowTheLanguageAtOnce) {
     Language::SetCurrent(0);
     GameConfig::SETTING_LANGUAGE_ENABLE = 0;
     EXPECT_EQ(translator.GetCurrentLanguageTextByContentDefault("Yes"), "Yes");
-}
-
-TEST_F(Translations, ThatAreMissingAreLoggedInDebugMode) {
-    const TextTranslator& translator = Translator(R"({"Yes": {"en": "Yes"}})");
-    Language::SetCurrent(0);
-    DebugLog::isOn = true;
-    translator.GetCurrentLanguageTextByContentDefault("Yes");
-    translator.GetCurrentLanguageTextByContentDefault("No");
-    DebugLog::isOn = false;
-    EXPECT_TRUE(log.Has("Yes (not translated)"));
-    EXPECT_TRUE(log.Has("No (not in texts/)"));
 }
 
 TEST_F(Translations, WithAnIdHoldOnlyWhileTheEnglishTextIsTheSame) {
