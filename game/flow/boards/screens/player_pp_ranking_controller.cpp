@@ -47,6 +47,7 @@ void PlayerPPRankingController::Enable() {
                                     if (!IsOn()) return;
                                     ShowWhetherNamed();
                                     ShowCachedBoard(); // updates the name in the player's row
+                                    if (isLoading) SmallLoadingUI::ShowLoading(false);
                                 }};
     playerNamePopup->object->SetActive(!HasName());
     isKnown = false;
@@ -57,7 +58,10 @@ void PlayerPPRankingController::Enable() {
 void PlayerPPRankingController::Disable() { EndLoading(); }
 
 void PlayerPPRankingController::ShowWhetherNamed() { setNameBtn->SetActive(!HasName()); }
-void PlayerPPRankingController::OnClickSetName() { playerNamePopup->object->SetActive(true); }
+void PlayerPPRankingController::OnClickSetName() {
+    playerNamePopup->object->SetActive(true);
+    SmallLoadingUI::HideLoading(); // it would cover the popup's buttons
+}
 
 void PlayerPPRankingController::OnClickHelp() {
     The<Device>().OpenLink(Format(GameConfig::PP_RANKING_HELP_URL, Language::CurrentCode()));
@@ -65,7 +69,7 @@ void PlayerPPRankingController::OnClickHelp() {
 
 void PlayerPPRankingController::LoadPPRankingData() {
     isLoading = true;
-    SmallLoadingUI::ShowLoading(false);
+    if (!playerNamePopup->object->IsActive()) SmallLoadingUI::ShowLoading(false);
     away->SetActive(false);
     const auto show = [this](const GetTotalPPLeaderboardResponse& response) {
         PlayerDataStore::SetCachedTotalPPList(WriteJson(response));

@@ -149,6 +149,21 @@ TEST_F(BoardScreens, TheRankingListsTheBestThePlayerAndThoseJustAbove) {
     EXPECT_EQ(Rows(), "");
 }
 
+TEST_F(BoardScreens, TheLoadingSignOfTheRankingDoesNotCoverTheNamePopup) {
+    server.web.Serve(BOARDS, {.body = R"({"board": []})", .delay = 5});
+    own.SetPlayerName(PlayerStorage::NoName);
+    PlayerPPRankingController::OfScene();
+    stage.Run(0.5);
+    for (const char* way : {"when the ranking opens", "after touching the pen"}) {
+        EXPECT_FALSE(stage.Has<SmallLoadingUI>()) << way;
+        stage.Tap("dialog/back");
+        stage.Run(0.5);
+        EXPECT_TRUE(stage.Has<SmallLoadingUI>()) << way;
+        stage.Tap("set name");
+        stage.Run(0.5);
+    }
+}
+
 // If the ranking can't be loaded, there may still be players in it.
 TEST_F(BoardScreens, ARankingThatCannotBeLoadedDoesNotClaimToBeEmpty) {
     const auto told = [this] { return std::pair(stage.Has<Label>("column/nothing"), stage.Has<Label>("column/away")); };
