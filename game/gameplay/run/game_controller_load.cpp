@@ -166,6 +166,8 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
 
     co_yield SetupTapAreasRoutine();
     ArrangeLines();
+    if (std::ranges::any_of(lines, [](const JudgementLine& line) { return line.lanes.size() < 4; }))
+        throw std::runtime_error("the scene has fewer than four lanes");
     FitCamerasToScreen();
     PlaceAtEdges(*mapData, background.Get());
     AddTick(*mapData);

@@ -519,6 +519,7 @@ TEST(GameController, MissingContentIsLoggedAndLeadsHome) {
          "The chart can't be read"},
         {"chart's notes", [](SongRun&, MapData& stage) { stage.noteDatas.clear(); }, "The chart can't be read"},
         {"music", [](SongRun&, MapData& stage) { stage.musicInst = nullptr; }, "SongAudioLoadError"},
+        {"lanes", [](SongRun& run, MapData&) { run.game->defaulBoxPos.clear(); }, "fewer than four lanes"},
     };
     for (const auto& [what, spoil, logged] : cases) {
         SongRun run({.notes = {{1, 0}}});
