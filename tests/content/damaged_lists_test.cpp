@@ -2,8 +2,10 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/core/resource_families.h"
+#include "game/gameplay/cues/animation_tool.h"
 #include "game/gameplay/effects/touch_effect.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/progression/activity/action_event.h"
 #include "game/progression/rewards/reward_system.h"
 #include "game/start/start.h"
 #include "game/ui/widgets/common_popup.h"
@@ -63,6 +65,18 @@ TEST(DamagedCosmetics, AreLeftOut) {
     EXPECT_TRUE(player.Has<TouchEffect>()) << "it is shown even without notes";
     OpenSong(player.app, "slowboat", DifficultMode::normal, GameMode::FreePlay);
     EXPECT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+}
+
+TEST(DamagedAchievementCards, DoNotStopTheResult) {
+    const TemporaryFolder folder;
+    Files(folder).Write("templates/achievements/News.json", "{");
+    Playthrough player({.content = {folder}});
+    player.Load("scenes/GameResult");
+    const auto cup = std::make_shared<ActionEvent>();
+    cup->eventId = "another-cup";
+    AnimationTool().FireActionEvent(cup);
+    player.Run(0.1);
+    EXPECT_TRUE(player.Logged("a AchievementCollection was used but never set"));
 }
 
 TEST(DamagedRows, LeaveTheirPageEmpty) {

@@ -37,7 +37,7 @@ private:
 class AchievementMemory : public Singleton<AchievementMemory> {
 public:
     // Some filters count in memory, so the collection stays loaded.
-    std::shared_ptr<AchievementCollection> collection;
+    CheckedPtr<AchievementCollection> collection;
 
     void Check(const GameActivity&);
     // Checks a play and its stage's events as soon as it is over, because the game may be closed before the result is
