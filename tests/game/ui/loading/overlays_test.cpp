@@ -73,6 +73,15 @@ TEST(SceneLoading, AsksBeforeADownloadIsSkippedUnlessItHasEnded) {
     EXPECT_TRUE(isAsked()) << "this is another question, which nobody has answered yet";
 }
 
+TEST(SceneLoading, TheBackKeyAsksWhetherToSkipTheDownload) {
+    Stage stage;
+    SceneLoading::Instance().StartLoading();
+    SceneLoading::Instance().OfferToSkipDownload("Loading songs", {});
+    stage.app.input.PressKey(Key::Back);
+    stage.Run(0.5);
+    EXPECT_TRUE(stage.Has<Button>("button 2"));
+}
+
 TEST(AlphaLoading, FadesAndIsGone) {
     Stage stage;
     AlphaLoading::StartLoading(0.5f);
