@@ -44,7 +44,8 @@ protected:
     FIELDS(Sprite, Drawable, picture, pivot, size, isFlippedX, isFlippedY, isTiled)
 };
 
-// A rectangle that clips drawables, depending on their `masking`.
+// A rectangle that clips drawables, depending on their `masking`. Only the nearest masks count for a drawable: those
+// that are children of its closest ancestor with masks.
 class SpriteMask : public Component {
 public:
     Vec2 size{1, 1}; // in units, around the object

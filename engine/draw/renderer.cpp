@@ -107,7 +107,7 @@ struct Renderer::Screen {
     // The current frame
     std::vector<PaintItem> items; // in the order of the object tree
     std::vector<DrawOrder> order; // sorted; each `index` is a position in `items`
-    std::vector<std::array<Vec3, 4>> masks;
+    std::vector<MaskArea> masks;
     std::deque<ClipArea> clips; // the items point to these
     bool isComplete = true;
     const Texture* missing = nullptr;
@@ -167,7 +167,7 @@ struct Renderer::Screen {
                     items.push_back({drawable, world, state.tint, state.clip, object.layer, state.isOnCanvas});
                 } else if (component->type->Is(spriteMasks)) {
                     const Vec2 half = static_cast<SpriteMask*>(component.get())->size / 2;
-                    masks.push_back(world.Corners({-half, half}));
+                    masks.push_back({object.parent, world.Corners({-half, half})});
                 }
             }
         });

@@ -10,23 +10,33 @@ constexpr float PIECES_PER_FOLD = 6; // pieces along a picture whose far end is 
 constexpr int MAX_PIECES = 16;
 
 ScreenPainter::ScreenPainter(DrawBackend& backend, const PaintTarget& target, Vec2 size, const Camera& camera,
-                             std::span<const std::array<Vec3, 4>> masks)
-    : backend(backend), target(target), size(size), isPerspective(camera.isPerspective) {
+                             std::span<const MaskArea> masks)
+    : backend(backend), target(target), size(size), isPerspective(camera.isPerspective), masks(masks) {
     const float scale = size.y / 2 / camera.HalfHeight();
     const Vec3 origin = isPerspective ? Vec3() : Vec3(size / 2);
     view = Matrix{{scale, 0, 0}, {0, -scale, 0}, {0, 0, 1}, origin} * camera.object->WorldMatrix().Inverse();
-    for (const auto& mask : masks) maskOutlines.push_back(OutlineOf(mask));
 }
 
 void ScreenPainter::Draw(const PaintItem& item) {
     tint = item.tint;
     masking = item.drawable->masking;
+    if (masking != Masking::None) FindMasks(*item.drawable->object);
     if (item.clip != clip) {
         clip = item.clip;
         clipOutlines.clear();
         for (const ClipArea* area = clip; area; area = area->outer) clipOutlines.push_back(OutlineOf(area->corners));
     }
     item.drawable->Draw(*this, item.world);
+}
+
+void ScreenPainter::FindMasks(const Object& object) {
+    const Object* parent = object.parent;
+    const auto isChild = [&](const MaskArea& mask) { return mask.parent == parent; };
+    while (parent && std::ranges::none_of(masks, isChild)) parent = parent->parent;
+    if (std::exchange(maskParent, parent) == parent) return;
+    maskOutlines.clear();
+    for (const MaskArea& mask : masks)
+        if (isChild(mask)) maskOutlines.push_back(OutlineOf(mask.corners));
 }
 
 // ---- calls from drawables

@@ -16,11 +16,15 @@ struct PaintItem {
     bool isOnCanvas;
 };
 
+struct MaskArea {
+    const Object* parent; // the drawables below it are masked
+    std::array<Vec3, 4> corners;
+};
+
 // Turns drawables into shapes on the screen, as one camera sees them, and applies clip areas and masks.
 class ScreenPainter : public Painter {
 public:
-    ScreenPainter(DrawBackend&, const PaintTarget&, Vec2 size, const Camera&,
-                  std::span<const std::array<Vec3, 4>> masks);
+    ScreenPainter(DrawBackend&, const PaintTarget&, Vec2 size, const Camera&, std::span<const MaskArea> masks);
 
     void Draw(const PaintItem&);
     float Distance(const PaintItem&) const; // from the camera, in the direction in which it looks
@@ -38,6 +42,7 @@ private:
         Vec3 seen;
         Vec2 texture;
     };
+    void FindMasks(const Object&);
     void Paint(const Picture*, const Matrix& world, Box local, Color, Box part, bool isSharp);
     void PaintDeep(const Matrix& place, Box local, SDL_Color, Box part, int maxPieces);
     void AddDeep(std::vector<Corner>, SDL_Color);
@@ -62,6 +67,8 @@ private:
     Color tint;
     Masking masking = Masking::None;
     const ClipArea* clip = nullptr;
+    std::span<const MaskArea> masks;
+    const Object* maskParent = nullptr; // the parent of the masks in `maskOutlines`
     std::vector<Outline> clipOutlines, maskOutlines;
 
     const SizedPicture* used = nullptr;

@@ -67,3 +67,27 @@ TEST_F(Pixels, MasksLimitOnlySpritesThatUseThem) {
     EXPECT_EQ(Seen({0, 0}), GREEN);
     EXPECT_EQ(Seen({-0.45f, 0}), GREEN);
 }
+
+TEST_F(Pixels, MasksElsewhereInTheTreeDontCount) {
+    const auto addMask = [](Object& parent, float x) {
+        Object* mask = parent.AddNew("mask");
+        mask->position = {x, 0};
+        mask->Add<SpriteMask>()->size = {0.4f, 1};
+    };
+    Object* window = game.root.AddNew("window");
+    Sprite* view = AddSprite(*window->AddNew("room"), RED);
+    view->masking = Masking::Inside;
+    addMask(game.root, 0.2f);
+    EXPECT_EQ(Seen({0.2f, 0}), RED) << "the mask next to its parents counts, as there is none nearer";
+    addMask(*window, -0.2f);
+    EXPECT_EQ(Seen({-0.2f, 0}), RED);
+    EXPECT_EQ(Seen({0.2f, 0}), BLACK);
+
+    auto* frame = window->Add<Sprite>(); // its own children don't mask it
+    frame->picture = Plain(10, 10, GREEN);
+    frame->size = {1, 1};
+    frame->masking = Masking::Outside;
+    frame->sortingOrder = 1;
+    EXPECT_EQ(Seen({-0.2f, 0}), GREEN);
+    EXPECT_EQ(Seen({0.2f, 0}), BLACK);
+}
