@@ -1,9 +1,12 @@
 // Songs with rising notes, and on a wide screen.
+#include "engine/draw/camera.h"
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/talk/dialog.h"
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/start/simulated_player.h"
@@ -93,6 +96,26 @@ TEST_F(SongInAnotherMode, UnlocksWeeksOnlyForTheSameDirectionOfNotes) {
     stage.Run(1);
     EXPECT_TRUE(TheLevel().IsWeekUnlocked(GameMode::StoryModeNoteUp, week + 1));
     EXPECT_FALSE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, week + 1));
+}
+
+TEST_F(SongInAnotherMode, DoesntHideRisingNotesWhileItExplainsHowToHoldThem) {
+    OpenSong(stage.app, "tutorial", DifficultMode::normal, GameMode::StoryModeNoteUp);
+    const auto isExplained = [&] {
+        const auto* talk = stage.game.Find<Dialog>();
+        if (talk && talk->object->name.starts_with("tutorial-long-note")) return true;
+        player.Step(1 / 60.0);
+        return false;
+    };
+    ASSERT_TRUE(stage.RunUntil(isExplained, 60));
+    stage.app.input.ReleaseAll();
+    for (const auto& [width, height] : {std::pair(540, 960), {540, 1200}, {1200, 540}}) {
+        stage.app.renderer.Resize(width, height);
+        stage.app.renderer.TakePicture(stage.game); // updates the layout
+        const Object& box = *stage.Find<Button>("screen/box")->object;
+        const Vec2 top = Camera::Of(box.layer).ToScreen(box.Get<RectArea>()->World().max);
+        const float lowestPart = TheRun().lines[0].height - GameConfig::DEFAULT_BOX_SIZE / 2;
+        EXPECT_GT(TheRun().mainCamera->ToScreen({0, lowestPart}).y, top.y) << height;
+    }
 }
 
 TEST_F(SongInAnotherMode, CanBePlayedOnAWideScreenWithEachTouchLayout) {

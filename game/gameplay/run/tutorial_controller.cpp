@@ -107,9 +107,10 @@ void TutorialController::TeachHolding(BoxBase& box) {
     SayToHold();
 }
 
+// Rising notes have their line where the text usually is.
 void TutorialController::SayToHold() {
     if (talk && talk->object->IsActive()) talk->SayAgain();
-    else Say("tutorial-long-note");
+    else Say(TheRun().LineOf(*noteToHold).isRising ? "tutorial-long-note-rising" : "tutorial-long-note");
 }
 
 // A tap only repeats the explanation. The note is hit by a finger that stays.
