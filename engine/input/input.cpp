@@ -49,6 +49,9 @@ const Vec2* Input::PlaceOfLaneKey(Key key) const {
 
 void Input::PressKey(Key key, Time at) {
     if (key >= Key::Lane1 && isTextWanted) return;
+    // A slow frame gets several keys at once. In the text, they stay in order.
+    if (isTextWanted && key == Key::Backspace) Type("\b");
+    if (isTextWanted && key == Key::Enter) Type("\n");
     waitingKeys.push_back({key, true});
     if (const Vec2* place = PlaceOfLaneKey(key)) Press(FingerOf(key), *place, at);
 }

@@ -59,7 +59,7 @@ class Input {
 public:
     std::vector<Touch> touches;
     std::vector<Key> pressed, held, released; // keys; Esc counts as Back
-    std::string typed;                        // text that was entered in this frame
+    std::string typed;                        // text of this frame; "\b" is Backspace and "\n" Enter, in text fields
     std::vector<std::string> dropped;         // files that were dropped onto the window
     bool isTextWanted = false;                // a text field is open, so lane keys are letters
     bool hasLostFocus = false;                // another window has the focus, and this one hasn't been touched since

@@ -157,8 +157,11 @@ void TextField::Step() {
     if (isElsewhere) return Focus(false);
 
     std::u32string letters = FromUtf8(text);
-    if (input.IsPressed(Key::Backspace) && !letters.empty()) letters.pop_back();
-    if (!input.typed.empty() || letters.size() != FromUtf8(text).size()) Set(ToUtf8(letters) + input.typed);
+    for (const char32_t letter : FromUtf8(input.typed)) {
+        if (letter != '\b') letters += letter;
+        else if (!letters.empty()) letters.pop_back();
+    }
+    if (!input.typed.empty()) Set(ToUtf8(letters));
     if (input.IsPressed(Key::Enter)) {
         Focus(false);
         onSubmit.Invoke();

@@ -105,9 +105,13 @@ void LongTextField::Step() {
     if (input.IsPressed(Key::Right) && caret < letters.size()) ++caret;
     if (input.IsPressed(Key::Up)) GoToLine(LineOf(caret) - 1);
     if (input.IsPressed(Key::Down)) GoToLine(LineOf(caret) + 1);
-    if (input.IsPressed(Key::Backspace) && caret > 0) letters.erase(--caret, 1);
     if (input.IsPressed(Key::Delete) && caret < letters.size()) letters.erase(caret, 1);
-    Write(input.typed + (input.IsPressed(Key::Enter) ? "\n" : ""));
+    std::string_view typed = input.typed;
+    for (std::size_t end; (end = typed.find('\b')) != typed.npos; typed.remove_prefix(end + 1)) {
+        Write(typed.substr(0, end));
+        if (caret > 0) letters.erase(--caret, 1);
+    }
+    Write(typed);
 }
 
 }

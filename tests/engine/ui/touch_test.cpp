@@ -249,6 +249,30 @@ TEST_F(Screen, TheCursorOfALongTextFieldMovesByWrappedLines) {
     EXPECT_LT(place, 50u);
 }
 
+TEST_F(Screen, TextFieldsKeepTheOrderOfSeveralKeysInOneFrame) {
+    auto* name = Put<TextField>(canvas, {}, {300, 50});
+    auto* view = Put<ScrollView>(canvas, {0, -200}, {300, 200});
+    auto* letter = Put<LongTextField>(*view->object, {}, {300, 20});
+    letter->view = view;
+    letter->label = letter->object->Add<Label>();
+    view->content = letter->object->Get<RectArea>();
+    const auto write = [&](Vec2 field) {
+        Tap(field);
+        input.Type("abc");
+        for (const Key key : {Key::Backspace, Key::Backspace}) input.PressKey(key), input.ReleaseKey(key);
+        input.Type("de");
+        for (int i = 0; i < 5; ++i) Frame();
+    };
+    write({0, 0});
+    EXPECT_EQ(name->text, "ade");
+    write({0, -200});
+    EXPECT_EQ(letter->Text(), "ade");
+    input.PressKey(Key::Enter);
+    input.Type("f");
+    Frame();
+    EXPECT_EQ(letter->Text(), "ade\nf");
+}
+
 TEST_F(Screen, TextFieldsTakeWhatIsTyped) {
     auto* field = Put<TextField>(canvas, {}, {300, 50});
     field->label = Put<Label>(*field->object, {}, {300, 50});
