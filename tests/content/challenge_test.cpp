@@ -282,6 +282,17 @@ TEST_F(ChallengeEvening, OffersTheHeightOfTheLineOnlyForFallingNotes) {
     }
 }
 
+TEST_F(ChallengeEvening, ShowsItsGoalsBelowTheFacesOnTheHealthBar) {
+    const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
+    const ChallengePtr any = road->StartChallenge();
+    PlayingChallenge::Instance().Set(any, any->challengeAchievements.front());
+    TheLevel().gameModeChallenge = GameMode::FreePlay;
+    OpenSong(stage->app, "slowboat", DifficultMode::easy, GameMode::Challenge);
+    ASSERT_TRUE(stage->RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
+    for (const char* face : {"their face", "my face"})
+        EXPECT_LE(stage->Find<RectArea>("hud/info")->World().max.y, stage->Find<RectArea>(face)->World().min.y) << face;
+}
+
 // A hopping song restarts without loading its scene again.
 TEST_F(ChallengeEvening, ResetsItsGoalsWhenAHoppingSongRestarts) {
     ClearTheBell();
