@@ -1,6 +1,7 @@
 // In a wide window the background of a page continues to both sides.
 #include "engine/draw/camera.h"
 #include "engine/ui/controls.h"
+#include "game/gameplay/run/game_controller.h"
 #include "game/start/start.h"
 #include "game/ui/loading/scene_loading_icon.h"
 #include "tests/content/screens.h"
@@ -32,6 +33,15 @@ TEST(WideWindow, IsFilledFromSideToSide) {
 
     stage.Load("templates/ads/Away");
     for (const char* part : {"place/behind", "place/ground"}) ExpectFromSideToSide(stage, part);
+}
+
+TEST(WideWindow, ShowsAllOfTheHandThatExplainsTheSlingshot) {
+    Stage stage("", {.width = 1400, .height = 800});
+    StartGame(stage.app);
+    OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlayShottingGame);
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Sprite>("thumb"); }));
+    stage.Run(0.5);
+    EXPECT_GT(stage.Find<Sprite>("thumb")->WorldBounds().min.y, TheRun().mainCamera->WorldView().min.y);
 }
 
 }
