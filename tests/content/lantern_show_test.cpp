@@ -1,4 +1,5 @@
 // The song "Wide Awake": the player taps letters to spell a word, and the stage has tricks of its own.
+#include "engine/draw/camera.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/list_view.h"
 #include "game/catalogue/level_controller.h"
@@ -81,6 +82,18 @@ TEST_F(LanternShow, LettersAndTricksStayOutOfOtherModes) {
     EXPECT_TRUE(stage.Has<SpectrumEffects>());
     PlayTo(stage, 38);
     EXPECT_FALSE(stage.Has<EchoFX>());
+}
+
+TEST_F(LanternShow, HidesItsSheetAboveATallScreenUntilItComesDown) {
+    stage.app.renderer.Resize(540, 1200);
+    OpenSong(stage.app, "wideawake", DifficultMode::normal, GameMode::FreePlay);
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Sprite>("sheet"); }));
+    stage.Run(0.5);
+    const Sprite& sheet = *stage.Find<Sprite>("sheet");
+    const float top = TheRun().mapCamera->WorldView().max.y;
+    EXPECT_GT(sheet.WorldBounds().min.y, top);
+    stage.Run(2);
+    EXPECT_LT(sheet.WorldBounds().max.y, top);
 }
 
 // The pier keeps the last colour of the film's colour track, so that colour must be transparent. A newly recorded track
