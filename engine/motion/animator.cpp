@@ -87,7 +87,6 @@ void Animator::SetController(std::shared_ptr<AnimationController> other) {
     TakeController();
 }
 
-// Other animators may use the same controller, so each mistake is logged only once.
 static void RemoveTransitionsToUnknownStates(AnimationController& controller) {
     const auto isBroken = [&](const AnimatorTransition& transition) {
         if (controller.Find(transition.to)) return false;
@@ -101,7 +100,7 @@ static void RemoveTransitionsToUnknownStates(AnimationController& controller) {
 void Animator::TakeController() {
     if (taken == controller) return;
     taken = controller;
-    if (taken) RemoveTransitionsToUnknownStates(*taken);
+    if (taken && !std::exchange(taken->isChecked, true)) RemoveTransitionsToUnknownStates(*taken);
     now = next = {};
     if (taken && !taken->states.empty()) now.state = &taken->states.front();
     triggers.clear();
