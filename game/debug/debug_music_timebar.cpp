@@ -25,9 +25,8 @@ std::optional<Span> RunningSong() {
 }
 
 void DebugMusicTimebar::Start() {
-    Slider::Start();
-    onChanged.Add(this, [this] { ShowTimes(); });
-    lastSliderValue = value;
+    sliderTime->onChanged.Add(this, [this] { ShowTimes(); });
+    lastSliderValue = sliderTime->value;
 }
 
 // Places the handle at the song's current time.
@@ -35,21 +34,26 @@ void DebugMusicTimebar::Enable() {
     const auto song = RunningSong();
     if (!song || song->length <= 0) return;
     const double time = GameController::THIS->musicController->GetCurrentTimePlay();
-    value = lastSliderValue = Clamp01(float((time - song->start) / song->length));
-    Show();
+    sliderTime->value = lastSliderValue = Clamp01(float((time - song->start) / song->length));
+    sliderTime->Show();
     ShowTimes();
+}
+
+void DebugMusicTimebar::Step() {
+    for (const Touch& touch : The<Input>().touches)
+        if (touch.IsOver() && touch.taker.thingId == sliderTime->thingId) Release();
 }
 
 void DebugMusicTimebar::ShowTimes() {
     const auto song = RunningSong();
     if (!song) return;
-    const double position = song->length * value;
-    txtTime->text = ShowNumber(std::trunc(position * 10) / 10);
-    txtTimeLeft->text = TimeUtils::FormatClock(int(std::ceil(song->length - position)));
+    const double position = song->length * sliderTime->value;
+    if (txtTime) txtTime->text = ShowNumber(std::trunc(position * 10) / 10);
+    if (txtTimeLeft) txtTimeLeft->text = TimeUtils::FormatClock(int(std::ceil(song->length - position)));
 }
 
-void DebugMusicTimebar::OnRelease(const Touch& touch, bool isInside) {
-    Slider::OnRelease(touch, isInside);
+void DebugMusicTimebar::Release() {
+    const float value = sliderTime->value;
     if (value == lastSliderValue) return;
     LogInfo("sliderTime value changed from {} to {}", lastSliderValue, value);
     lastSliderValue = value;

@@ -23,6 +23,8 @@ TEST(DebugMusicTimebar, SeeksToWhereTheHandleIsReleased) {
     Game game(clock);
     Provide<Log> providedLog(log);
     Provide<Game> providedGame(game);
+    Input input;
+    Provide<Input> providedInput(input);
     Music music;
     music.currentSong = std::make_unique<Song>();
     GameController run;
@@ -30,10 +32,17 @@ TEST(DebugMusicTimebar, SeeksToWhereTheHandleIsReleased) {
     GameController::THIS = &run;
 
     Object& object = *game.root.AddNew("bar");
+    Slider& slider = *object.Add<Slider>();
     DebugMusicTimebar& bar = *object.Add<DebugMusicTimebar>();
+    bar.sliderTime = &slider;
     bar.txtTime = object.AddNew("time")->Add<Label>();
     bar.txtTimeLeft = object.AddNew("left")->Add<Label>();
     game.Frame(0.1);
+    const auto release = [&] {
+        input.touches = {{.phase = TouchPhase::Ended}};
+        input.touches[0].taker.thingId = slider.thingId;
+        game.Frame(0.1);
+    };
 
     struct Case {
         float start, end, handle;
@@ -44,20 +53,20 @@ TEST(DebugMusicTimebar, SeeksToWhereTheHandleIsReleased) {
                           Case{10, 70, 0.5f, "30", "30", 40}, Case{0, 120, 1, "120", "00", 120}}) {
         music.currentSong->startTime = c.start;
         music.currentSong->endTime = c.end;
-        bar.Set(0);
-        bar.Set(c.handle);
+        slider.Set(0);
+        slider.Set(c.handle);
         EXPECT_EQ(bar.txtTime->text, c.time);
         EXPECT_EQ(bar.txtTimeLeft->text, c.left);
-        bar.OnRelease({}, true);
+        release();
         EXPECT_NEAR(music.time, c.sentTo, 0.001);
     }
     music.time = 7;
-    bar.OnRelease({}, true);
+    release();
     EXPECT_EQ(music.time, 7) << "the handle wasn't moved";
 
     GameController::THIS = nullptr;
-    bar.Set(0.1f);
-    bar.OnRelease({}, true);
+    slider.Set(0.1f);
+    release();
     EXPECT_TRUE(log.Has("sliderTime value changed from 1 to 0.1"));
 }
 
