@@ -1,6 +1,8 @@
 #include "game/flow/banners/cloud_ads_banner_item_controller.h"
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/device/device.h"
+#include "engine/store/files.h"
 #include "game/core/analytics_event_hub.h"
 #include "game/core/common_extensions.h"
 #include "game/core/debug_log.h"
@@ -33,8 +35,9 @@ static void Load(const Ref<ImageLoader>& loader, const std::string& address, con
     if (!loader) return;
     const std::string folder = std::string(DownloadFolders::BANNERS) + "/" + id + "/" + role;
     const bool isKept = !address.empty() && !id.empty();
-    loader->LoadFromUrl(address, isKept ? CommonExtensions::GetCachePathForUrl(address, folder) : "",
-                        GameConfig::BANNER_IMAGE_CACHE_IN_HOURS);
+    const std::string path = isKept ? CommonExtensions::GetCachePathForUrl(address, folder) : "";
+    if (!path.empty()) LogInfo("Creat folder for file {}", (The<Files>().Folder() / path).string());
+    loader->LoadFromUrl(address, path, GameConfig::BANNER_IMAGE_CACHE_IN_HOURS);
 }
 
 void CloudAdsBannerItemController::ShowBanner(const CloudAdsBanner& banner) {
