@@ -3,10 +3,12 @@
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
+#include "game/gameplay/stage/map_data.h"
 #include "game/screens/browser/mod_list_ui.h"
 #include "game/screens/browser/week_progression_item.h"
 #include "game/screens/browser/week_progression_ui.h"
 #include "game/screens/browser/week_select.h"
+#include "game/sound/audio_manager2.h"
 #include "game/start/start.h"
 #include "tests/support/playthrough/playthrough.h"
 #include <gtest/gtest.h>
@@ -101,6 +103,19 @@ TEST_F(StoryPage, ShowsTheUsualPictureOfAWeekWhoseOwnIsInvalid) {
     stage.app.resources.Add("weekselect/w4", boat);
     Open();
     EXPECT_TRUE(stage.Has<WeekSelectItem>());
+}
+
+TEST_F(StoryPage, PlaysTheStagesOwnMusic) {
+    const auto boat = std::make_shared<Template>();
+    boat->object = std::make_unique<Object>();
+    const auto own = std::make_shared<Sound>(Recording{100, 1, {1, 2, 3}});
+    boat->object->Add<MapData>()->musicInst = own;
+    stage.app.resources.Add("maps/song4", boat);
+    Open();
+    stage.Run(3);
+    const auto heard = AudioManager2::Instance().GetBgmClip();
+    ASSERT_TRUE(heard);
+    EXPECT_EQ(heard->Samples(), own->Samples());
 }
 
 TEST_F(StoryPage, ShowsTheDifficultyThatWasChosenElsewhere) {

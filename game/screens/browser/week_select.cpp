@@ -175,9 +175,14 @@ void WeekSelect::PlayMusic() {
     });
 }
 
-static std::shared_ptr<const std::filesystem::path> FindMusic(const Song& song) {
+// Returns the stage's own music if it has some, otherwise the song's. Null if neither is in the game.
+static std::shared_ptr<Sound> FindMusic(const Song& song) {
+    const auto& stage = TheLevel().mapPreload;
+    const auto* ofStage = stage ? stage->object->Get<MapData>() : nullptr;
+    if (ofStage && ofStage->musicInst) return ofStage->musicInst;
     for (const char* ending : {".ogg", ".mp3", ".wav"})
-        if (auto file = The<Resources>().FindFile("MusicData/" + song.GetInstFileName() + ending)) return file;
+        if (const auto file = The<Resources>().FindFile("MusicData/" + song.GetInstFileName() + ending))
+            return OpenSound(file->string());
     return nullptr;
 }
 
@@ -185,14 +190,14 @@ static std::shared_ptr<const std::filesystem::path> FindMusic(const Song& song) 
 Routine WeekSelect::PreviewRoutine(SongPtr song) {
     auto* chart = object->GetOrAdd<LevelData>();
     if (chart->Init(song->GetFileId())) bPMTick->bpm = chart->bpm;
-    const auto file = FindMusic(*song);
-    if (!file) co_return EndMusic();             // the music isn't in the game
-    const auto next = OpenSound(file->string()); // the previous music plays until this one is loaded
-    co_yield Until{[next] { return next->IsReady(); }};
+    const std::shared_ptr<const Sound> next = FindMusic(*song);
+    if (!next) co_return EndMusic();
+    co_yield Until{[next] { return next->IsReady(); }}; // until then, the previous music plays
     const auto length =
         std::size_t(previewBeats * chart->TimePerBeat() * float(next->rate)) * std::size_t(next->channels);
-    next->Samples().resize(std::min(next->Samples().size(), length));
-    music = next;
+    const auto& all = next->Samples();
+    const auto end = all.begin() + std::ptrdiff_t(std::min(all.size(), length));
+    music = std::make_shared<Sound>(Recording{next->rate, next->channels, {all.begin(), end}});
     AudioManager2::Instance().PlayBGMusicTemp(music);
 }
 
