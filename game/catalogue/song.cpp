@@ -6,6 +6,7 @@
 #include "engine/draw/picture.h"
 #include "engine/store/files.h"
 #include "game/catalogue/level_controller.h"
+#include "game/catalogue/timed_asset.h"
 #include "game/core/game_config.h"
 #include "game/core/storage_registry.h"
 #include "game/core/stored.h"
@@ -67,7 +68,7 @@ std::string Song::BuildDisplayName() const {
                   weekId, modName, modId);
 }
 
-Date Song::CreatedDate() const { return ReadDate(createdDate).value_or(Date::min()); }
+Date Song::CreatedDate() const { return ReadMoment(createdDate).value_or(Date::min()); }
 
 float Song::GetSpeedMultiple(DifficultMode difficulty) const {
     switch (difficulty) {

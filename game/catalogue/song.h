@@ -58,7 +58,7 @@ public:
     SongUrlCollection songUrlCollection;
     std::string StartAnimationObjectId; // a template in the song's download, which is shown before the song
     float bundleFileSize = 0;           // megabytes of the download
-    std::string createdDate;            // "2026-12-31T00:00:00Z"
+    std::string createdDate;            // "2026-12-31"; see ReadMoment
 
     std::string songNameUnicode, singerUnicode; // without accents, for the search
 

@@ -8,8 +8,7 @@ namespace turnsong {
 
 REGISTER(TimedAsset)
 
-// Reads a time as content files write it, and converts it to local time.
-static std::optional<Date> ReadMoment(std::string text) {
+std::optional<Date> ReadMoment(std::string text) {
     const bool isGreenwich = text.ends_with('Z');
     if (text.size() == std::string_view("2026-12-31").size()) text += "T00:00:00";
     const auto moment = ReadDate(isGreenwich ? text : text + 'Z');

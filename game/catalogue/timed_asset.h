@@ -2,17 +2,21 @@
 #include "engine/base/asset.h"
 #include "engine/base/clock.h"
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 namespace turnsong {
 using namespace engine;
 
+// Reads a time as content files write it, "2026-12-31" or "2026-12-31T23:59:59". This is local time, or UTC if a "Z"
+// follows. Returns local time, or nullopt if the text is no time.
+std::optional<Date> ReadMoment(std::string text);
+
 // Content that is available for a limited time: a wheel, a bonus, an event.
 class TimedAsset : public Asset {
 public:
-    // "2026-12-31" or "2026-12-31T23:59:59" in local time, or in UTC if a "Z" follows. The end is exclusive. An empty
-    // text means no limit.
+    // See ReadMoment. The end is exclusive. An empty text means no limit.
     std::string startTime, endTime;
 
     // Returns false if a time can't be read, and logs that once.

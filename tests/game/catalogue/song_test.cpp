@@ -38,6 +38,13 @@ TEST_F(Songs, ACopyHasOnlyWhatIsNeededToPlayIt) {
     EXPECT_EQ(copy.modId, "");
 }
 
+TEST_F(Songs, ADateNeedsNoTime) {
+    Song song;
+    EXPECT_EQ(song.CreatedDate(), Date::min());
+    song.createdDate = "2026-12-31";
+    EXPECT_EQ(song.CreatedDate(), ReadDate("2026-12-31T00:00:00Z"));
+}
+
 TEST_F(Songs, OptionsStayUnlocked) {
     Song song;
     song.id = "mic";
