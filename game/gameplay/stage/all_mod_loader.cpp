@@ -40,7 +40,8 @@ static void TellProgress(const std::string& mapId, float progress) {
 // Creates at most one stage a frame. Stages that can't be loaded are skipped.
 Routine AllModLoader::LoadMaps(bool showLoading) {
     isLoadMapDone = false;
-    for (std::size_t i = currentMapIndex; i < std::min(listMapId.size(), currentMapIndex + std::size_t(mapPoolSize));) {
+    const std::size_t end = currentMapIndex + std::size_t(std::max(mapPoolSize, 2));
+    for (std::size_t i = currentMapIndex; i < std::min(listMapId.size(), end);) {
         TimingMap& entry = listMapId[i];
         if (!entry.map) {
             const ReadAhead files("maps/" + entry.mapId);

@@ -19,7 +19,7 @@ class AllModLoader : public Component {
 public:
     // set in the template
     std::vector<TimingMap> listMapId; // in order; the song begins on the first
-    int mapPoolSize = 5;              // how many stages exist at a time, including the current one
+    int mapPoolSize = 5;              // how many stages exist at a time, including the current one; at least 2
     Ref<Drawable> curtain;            // hides the change for a moment; may be null
 
     bool isLoadMapDone = false;

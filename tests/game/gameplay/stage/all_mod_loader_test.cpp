@@ -18,6 +18,7 @@ TEST(AllModLoader, ChangesFromStageToStageAndSkipsMissingOnes) {
         }
         auto* stages = run.app.resources.Find<Template>("maps/s1")->object->Add<AllModLoader>();
         stages->listMapId = {{0, "first"}, {1, "missing"}, {2, "second"}};
+        stages->mapPoolSize = 1; // the next stage is prepared all the same
 
         const auto own = [&] { return run.game->mapData->myPlayer->object->name; };
         const auto stage = [&] { return run.game->mapData->myPlayer->object->parent->name; };
