@@ -2,8 +2,10 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/scene/scenes.h"
+#include "engine/store/archive.h"
 #include "engine/store/resources.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
@@ -26,18 +28,28 @@ SongDataPtr FindShipped(const char* name) {
 
 // Rejects a catalogue with any song that could never be played. Otherwise the game would use it from its next start on.
 bool IsGoodCatalogue(const std::filesystem::path& file) {
+    const std::string url = SongDataLoaderController::ins->defaultSongData->CloudSongDataUrl();
     const auto catalogue = SongData::Read(file);
-    if (!catalogue) return false;
+    if (!catalogue) {
+        LogError("Load song data failed: {}", url);
+        return false;
+    }
     const auto isBroken = [](const SongPtr& song) { return !song->isIncludeInBuild && !song->NeedToDownloadAsset(); };
     const auto& songs = catalogue->listSong;
     const auto broken = std::ranges::find_if(songs, isBroken);
     if (broken == songs.end()) return true;
-    LogError("Load song data failed song is error: song name : {} - song count error : {}", (*broken)->songName,
-             std::ranges::count_if(songs, isBroken));
+    LogError("Load song data failed song is error: {} - song name : {} - song count error : {}", url,
+             (*broken)->songName, std::ranges::count_if(songs, isBroken));
     return false;
 }
 
 bool IsCatalogue(const std::filesystem::path& file) { return SongData::Read(file) != nullptr; }
+
+void LogNames(const char* catalogue, const std::string& path) {
+    if (!DebugLog::isOn) return;
+    if (const auto archive = Archive::Open(*The<Files>().Find(path)))
+        for (const std::string& name : archive->Names()) DebugLog::Log("DOWNLOAD {} COMPLETE {}", catalogue, name);
+}
 
 }
 
@@ -106,16 +118,22 @@ void SongDataLoaderController::Download(AssetDownload catalogue, const std::stri
                                         std::function<void(SongDataPtr, bool isCached)> take,
                                         Callback<float> onProgress) {
     const bool isExpired = !catalogue.allowToCache, isElsewhere = lastUrl != catalogue.fileUrl;
-    LogInfo("{} Expired: {} - has new song data url :: {}", catalogue.localPath, isExpired, isElsewhere);
+    const bool isAds = catalogue.localPath == SongData::CACHED_SONG_DATA_ADS;
+    const auto show = [](bool flag) { return flag ? "True" : "False"; };
+    DebugLog::Log(isAds ? "START DOWNLOAD SONG DATA ADS" : "START DOWNLOAD SONG DATA");
+    LogInfo(isAds ? "SongDataAds Expired: {} - has new song data ads url :: {}"
+                  : "SongData Expired: {} - has new song data url ::  {}",
+            show(isExpired), show(isElsewhere));
     catalogue.allowToCache = !isExpired && !isElsewhere;
     catalogue.eventName = "SongData";
-    const auto fail = [&isDone, url = catalogue.fileUrl] {
+    const auto fail = [&isDone, isAds, url = catalogue.fileUrl] {
         isDone = true;
-        LogError("Load song data failed: {}", url);
+        DebugLog::LogError("Load song data {}failed: {}", isAds ? "ads " : "", url);
     };
-    const auto succeed = [&isDone, take, fail, path = catalogue.localPath](bool isCached) {
+    const auto succeed = [&isDone, isAds, take, fail, path = catalogue.localPath](bool isCached) {
+        LogNames(isAds ? "SongDataAds" : "SongData", path);
         // A song catalogue that is still fresh was already read when the game started.
-        const bool isRead = isCached && path == SongData::CACHED_SONG_DATA;
+        const bool isRead = isCached && !isAds;
         const auto songs = isRead ? TheLevel().songData : SongData::LoadCached(path);
         if (!songs) return fail();
         isDone = true;

@@ -55,15 +55,18 @@ int AverageMidi(const Notes& notes, bool (*isOfSide)(const BoxBaseData&)) {
 
 bool LevelData::Init(const std::string& chartName, const std::vector<std::shared_ptr<TextAsset>>& noteDatas,
                      std::shared_ptr<NoteMappingData> mapping) {
+    DebugLog::Log("Load file name {}", chartName);
     noteMapping = std::move(mapping);
     const ChartFile file = FindChart(chartName, noteDatas);
     return Load(file.text, file.name);
 }
 
-bool LevelData::Init(const TextAsset& chart) { return Load(chart.text, chart.name); }
+bool LevelData::Init(const TextAsset& chart) {
+    DebugLog::Log("Load file name {}", chart.name);
+    return Load(chart.text, chart.name);
+}
 
 bool LevelData::Load(const std::string& text, const std::string& name) {
-    DebugLog::Log("Load file name {}", name);
     Take({});
     try {
         if (text.find("sectionNotes") != text.npos) LoadV2(text);
