@@ -330,15 +330,15 @@ static std::vector<TimeMusicTrigger*> TriggersInOrder() {
 }
 
 void GameController::SeekToTime(float time) {
-    const float from = float(musicController->GetCurrentTimePlay());
     musicController->SetTimePlayMusic(time);
     musicController->DebugSeekNoteToTime(time);
     ClearNotes();
     passedNoteCount = passedPlayerNoteCount = 0;
     clock.SetTo(time - std::max(preRollRemaining, 0.0f));
     ResumeTutorial();
-    for (TimeMusicTrigger* trigger : TriggersInOrder()) trigger->DebugCheckAndTrigger(time);
-    if (time > from) FastForward(time);
+    // All triggers up to this time fire again, so that the stage looks as if the song had been played until here.
+    for (TimeMusicTrigger* trigger : TriggersInOrder()) trigger->DebugCheckAndTrigger(0);
+    FastForward(time);
 }
 
 void GameController::FastForward(float to) {

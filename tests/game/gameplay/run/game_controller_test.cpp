@@ -1,9 +1,11 @@
 #include "engine/base/register.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/hud/game_ui.h"
+#include "game/gameplay/music/music_triggers.h"
 #include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/run/health_displays.h"
 #include "game/progression/record/data_transaction.h"
+#include "game/ui/widgets/logic_trigger.h"
 #include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
 
@@ -195,6 +197,23 @@ TEST(GameController, ARunSurvivesAFrameOfFiveSeconds) {
     run.game->SeekToTime(2);
     run.RunTo(3.1);
     EXPECT_TRUE(run.Note(3)) << "after a seek back, the notes come again";
+}
+
+TEST(GameController, ASeekFiresAllTriggersBeforeItsTargetAgain) {
+    SongRun run({.notes = {}});
+    std::vector<float> fired;
+    for (const float time : {8.0f, 3.0f, 20.0f}) {
+        auto& trigger = *run.app.game.root.AddNew("trigger")->Add<TimeMusicTrigger>();
+        auto* action = trigger.object->Add<LogicTrigger>();
+        action->OnTrigger.Add(ForEver(), [&fired, time] { fired.push_back(time); });
+        trigger.timeTrigger = time;
+        trigger.listTrigger = {action};
+    }
+    run.RunTo(1);
+    run.game->SeekToTime(10);
+    EXPECT_EQ(fired, std::vector({3.0f, 8.0f}));
+    run.game->SeekToTime(5);
+    EXPECT_EQ(fired, std::vector({3.0f, 8.0f, 3.0f}));
 }
 
 constexpr double soundBlock = 0.021; // seconds
