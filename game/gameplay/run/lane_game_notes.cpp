@@ -1,5 +1,4 @@
 // Spawns and positions the notes of a chart, and manages their pools.
-#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
@@ -47,7 +46,7 @@ void LaneGame::SpawnNote(const BoxBaseDataPtr& note) {
     if (events &&
         events->HandleEvent(Vesk::NoteEventType::GENERATE_NOTE, note->note_id, note->note_tag, note->mustHitSection))
         return;
-    if (note->note_id < 0) return LogWarning("Anim index error {}", note->note_id);
+    if (note->note_id < 0) return DebugLog::LogWarning("Anim index error {}", note->note_id);
     ++consumedNoteCount;
 
     const bool isPlayer = IsForPlayer(*note);
@@ -158,17 +157,25 @@ bool LaneGame::HasPlayerBoxOnScreen() const {
 
 bool LaneGame::HasPassedUntouchedBox(const JudgementLine& line) const {
     const TouchReach reach = GetTouchReach();
-    return std::ranges::any_of(boxes, [&](const Ref<BoxBase>& box) {
+    const auto passed = std::ranges::find_if(boxes, [&](const Ref<BoxBase>& box) {
         const bool isWaiting = box && &LineOf(*box) == &line && box->IsForPlayers() && !box->isTouched;
         return isWaiting && box->isMustTouch && box->Place().HasPassed(reach);
     });
+    if (passed == boxes.end()) return false;
+    DebugLog::Log("have box miss press {}", (*passed)->object->name);
+    return true;
+}
+
+// The song's own factor for the scroll speed, at the chosen difficulty.
+static float SongFactor() {
+    const SongPtr song = LevelController::ins->GetCurrentSong();
+    return song ? song->GetSpeedMultiple(LevelController::ins->gameDifficultMode) : 1;
 }
 
 float LaneGame::GetStartSpeed() const {
-    const SongPtr song = LevelController::ins->GetCurrentSong();
     return StartSpeed{.defaultSpeed = UsualSpeed(),
                       .chartOffset = musicController->levelData ? musicController->levelData->offsetSpeed : 0,
-                      .songFactor = song ? song->GetSpeedMultiple(LevelController::ins->gameDifficultMode) : 1,
+                      .songFactor = SongFactor(),
                       .boostRate = BoostState::GetSpeedRate(),
                       .minRate = mapData ? mapData->mapDataConfigV2.GetCurrentConfig().minSpeed : 0}
         .Get();
@@ -176,7 +183,8 @@ float LaneGame::GetStartSpeed() const {
 
 void LaneGame::resetSpeed() {
     SetSpeed(GetStartSpeed());
-    DebugLog::Log("resetSpeed :: {} - timeMoving :: {} - distanceMoving :: {}", boxSpeed, timeMoving, distanceMoving);
+    DebugLog::Log("resetSpeed :: {} - timeMoving :: {} - distanceMoving :: {}--- speed multiple : {}", boxSpeed,
+                  timeMoving, distanceMoving, SongFactor());
     PlaceNotes();
 }
 
@@ -184,7 +192,7 @@ void LaneGame::AddScrollSpeed(float delta, float seconds) { TurnSpeedTo(boxSpeed
 void LaneGame::ChangeScrollSpeed(float factor, float seconds) { TurnSpeedTo(GetStartSpeed() * factor, seconds); }
 
 void LaneGame::TurnSpeedTo(float speed, float seconds) {
-    DebugLog::Log("Change scroll speed from {} to {} in {}", boxSpeed, speed, seconds);
+    DebugLog::Log("Change scroll speed from {} to {}in {}", boxSpeed, speed, seconds);
     ChangeSpeedTo(speed, seconds);
     PlaceNotes();
 }

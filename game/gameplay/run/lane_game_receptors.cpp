@@ -1,5 +1,6 @@
 // The receptors, and the layout of lines and notes.
 #include "game/ads/ads_manager.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/resource_families.h"
 #include "game/core/setting_controller.h"
@@ -158,7 +159,10 @@ void LaneGame::UpdateTapAreaPosition(float seconds) {
         else area->position.y = heights[i];
     }
     for (JudgementLine& line : lines) line.height = heights[line.row];
-    if (!lines.empty()) SetDistance(lines[0].Distance());
+    if (!lines.empty()) {
+        SetDistance(lines[0].Distance());
+        DebugLog::Log("distanceMoving :: {}", distanceMoving);
+    }
     ScrollNotes(); // moves the notes even if the song is paused
 }
 

@@ -111,8 +111,8 @@ void LaneGame::HandleLinePress(const JudgementLine& line, Vec2 point) {
     if (!collected.empty() || IsAutoPlaying()) return; // a finger has hit or holds a note, or auto-play is on
     if (!HasPlayerBoxOnScreen()) return PlayTouchAnimMiss(line, lane);
     matchRecorder->AddLane(lane);
-    if (!HasPassedUntouchedBox(line)) return MissPressButton(line, lane);
-    DebugLog::Log("have box miss press {}", lane); // no penalty: a note that just passed is counted as missed anyway
+    // If a note has just passed, there is no penalty, because the note is counted as missed anyway.
+    if (!HasPassedUntouchedBox(line)) MissPressButton(line, lane);
 }
 
 void LaneGame::PushObjectPreventTouchDown(Collider* collider) {
