@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_console.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_clock.h"
 #include "game/core/resource_families.h"
 #include "game/core/storage_registry.h"
@@ -66,6 +67,7 @@ void DebugList::SwapCharacter() {
 void DebugList::ChangeSingers() {
     static int calls = 0;
     const bool areUsual = ++calls % 2 == 0;
+    if (!areUsual) DebugLog::Log("Random character index {}", calls / 2);
     StorageRegistry::Instance().GetPlayerStorage().ResetInUseCharacters();
     for (const char* place : {ItemKind::SINGER, ItemKind::COMPANION, ItemKind::OPPONENT})
         if (!areUsual) Wardrobe::Instance().PutOnAnother(place, calls / 2 + 1);

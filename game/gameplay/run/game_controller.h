@@ -158,8 +158,8 @@ private:
     void PauseFilms(); // pauses the stage's videos
 
     // events of charts
-    void PlayAnimationOf(CharacterType place, const std::string& animation);
-    void ChangeCharacter(CharacterType place, const std::string& name);
+    void PlayAnimationOf(const std::string& place, const std::string& animation);
+    void ChangeCharacter(const std::string& placeInChart, const std::string& name);
     void ShowLyric(const Vesk::NoteEventItem&);
 
     // loading, and the end of the run

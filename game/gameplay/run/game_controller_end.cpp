@@ -126,6 +126,7 @@ void GameController::StartLoseSequence() {
 
 void GameController::ShowGameOverScreen() {
     if (isLeavingToHome) return LoadScene(SCENE_HOME);
+    DebugLog::Log("GameOver");
     gameState = GameState::GAME_OVER;
     FocusCharacter(nullptr);
     AdsManager::showBannerView(false);

@@ -41,27 +41,27 @@ void GameController::HandleEvent(const NoteEventItem& event) {
                            song && song->isShakeScale);
     }
     case NoteEventTriggerType::Change_Scroll_Speed: return ChangeScrollSpeed(Number(one, 1), Number(two, 0));
-    case NoteEventTriggerType::Play_Animation: return PlayAnimationOf(Character::GetCharacterType(two), one);
-    case NoteEventTriggerType::Change_Character:
-        return ChangeCharacter(Character::GetCharacterType(one), Character::GetCharacterName(two));
+    case NoteEventTriggerType::Play_Animation: return PlayAnimationOf(two, one);
+    case NoteEventTriggerType::Change_Character: return ChangeCharacter(one, Character::GetCharacterName(two));
     case NoteEventTriggerType::Lyric: return ShowLyric(event);
     default: return;
     }
 }
 
-void GameController::PlayAnimationOf(CharacterType place, const std::string& animation) {
-    // Logs the place as a number, because charts can contain numbers for which there is no place.
-    DebugLog::Log("Anim to play: {} character {}", animation, int(place));
-    const Ref<Character> singer = mapData ? mapData->At(place).main : nullptr;
+void GameController::PlayAnimationOf(const std::string& place, const std::string& animation) {
+    DebugLog::Log("Anim to play: {} character {}", animation, place);
+    const Ref<Character> singer = mapData ? mapData->At(Character::GetCharacterType(place)).main : nullptr;
     if (singer) singer->PlayAnimationByName(animation);
     else DebugLog::LogWarning("Can not find character to play animation");
 }
 
 // Replaces the visible singer at this place with the one who has this name.
-void GameController::ChangeCharacter(CharacterType place, const std::string& name) {
+void GameController::ChangeCharacter(const std::string& placeInChart, const std::string& name) {
+    const CharacterType place = Character::GetCharacterType(placeInChart);
     const bool isPlace = std::size_t(place) < NamesOf(place).size(); // charts can contain any number
+    DebugLog::Log("Auto Change_Character: {} to {} Char type {}", placeInChart, name,
+                  isPlace ? NameOf(place) : std::to_string(int(place)));
     if (!mapData || !isPlace) return;
-    DebugLog::Log("Auto Change_Character: {} to {}", NameOf(place), name);
     const MapData::Side side = mapData->At(place);
     const Ref<Character> shown = side.main;
     const auto isCalledSo = [&](const Ref<Character>& one) {

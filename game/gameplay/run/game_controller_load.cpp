@@ -350,6 +350,7 @@ void GameController::FitCamerasTo(float aspect, float zoomOut) {
 
 void GameController::SetMainCameraSize(float size) {
     The<Tweens>().Kill(mainCamera.Get());
+    DebugLog::Log("onSizeChange {} -> {}", mainCamera->size, size);
     mainCamera->size = size;
     LoadTapAreaPositionConfig(); // a banner now covers another share of the view
     const float ratio = size / authoredCameraSize;
