@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/run/game_controller.h"
@@ -15,6 +16,11 @@ constexpr Color shade{0.6f, 0.6f, 0.6f};
 
 float HealthBar::UsualMaximum() {
     return GameConfig::MAX_HEALTH >= 1 ? float(GameConfig::MAX_HEALTH) : Health().MAX_HEALTH;
+}
+
+void HealthBar::Start() {
+    ResetHealthIncreaseRatio();
+    if (!myIcon || !opIcon) DebugLog::LogError("HealthBar: myIcon or opIcon is null");
 }
 
 void HealthBar::Reset(const MapData& stage, float maximum) {
@@ -37,18 +43,17 @@ void HealthBar::Increase(int count) {
 
 void HealthBar::Decrease(float amount) {
     Lose(amount);
-    Changed();
+    HasLost();
 }
 
 void HealthBar::Decrease(float amount, int minimum) {
     Lose(amount, minimum);
-    Changed();
+    HasLost();
 }
 
 void HealthBar::SetPlayerHealth(float health) {
     SetTo(health);
-    UpdateBar();
-    TellGame();
+    Changed();
 }
 
 void HealthBar::SetMaxHealth(float maximum) {
@@ -74,6 +79,11 @@ void HealthBar::Copy(const HealthBar& other) {
 void HealthBar::ResetHealthIncreaseRatio() { healthIncreaseRatio = float(GameConfig::HEALTH_INCREASE_AMOUNT); }
 
 void HealthBar::Changed() {
+    UpdateBar();
+    TellGame();
+}
+
+void HealthBar::HasLost() {
     if (IsDead()) onDie.Invoke();
     else UpdateBar();
     TellGame();
@@ -84,14 +94,15 @@ void HealthBar::TellGame() {
 }
 
 // An animated face is only restarted when its pictures change.
-void HealthBar::ShowSinger(const Character* singer, float share, const Ref<Image>& face, const Ref<Image>& part) {
+void HealthBar::ShowSinger(const Character* singer, float share, const Ref<Image>& face, const Ref<ImageAnimate>& own,
+                           const Ref<Image>& part) {
     if (!singer) return;
     const bool isLosing = share <= losing, isWinning = share >= winning;
     const auto& still = isLosing ? singer->iconDie : isWinning ? singer->iconFull : singer->icon;
     const Pictures& moving = isLosing    ? singer->iconDieAnimated
                              : isWinning ? singer->iconFullAnimated
                                          : singer->iconAnimated;
-    if (ImageAnimate* animation = face ? face->object->Get<ImageAnimate>() : nullptr) {
+    if (ImageAnimate* animation = own ? own.Get() : face ? face->object->Get<ImageAnimate>() : nullptr) {
         if (!moving.empty() && animation->spriteList != moving) animation->UpdateSpriteList(moving);
     } else if (face && still) face->picture = still;
     if (part && singer->isCustomHealthBarColor) part->color = singer->healthBarColor;
@@ -115,8 +126,8 @@ void HealthBar::UpdateBar() {
 
     const MapData* stage = GameController::THIS ? GameController::THIS->mapData.Get() : nullptr;
     if (!stage) return;
-    ShowSinger(stage->CurrentMyPlayer(), share, myIcon, myHealthImage);
-    ShowSinger(stage->CurrentOpPlayer(), 1 - share, opIcon, opHealthImage);
+    ShowSinger(stage->CurrentMyPlayer(), share, myIcon, myIconAnimate, myHealthImage);
+    ShowSinger(stage->CurrentOpPlayer(), 1 - share, opIcon, opIconAnimate, opHealthImage);
     if (myHealthImage && opHealthImage && AreAlike(myHealthImage->color, opHealthImage->color))
         opHealthImage->color = opHealthImage->color * shade;
 }

@@ -14,7 +14,8 @@ public:
     Ref<Image> fillImage;   // the opponent's share
     Ref<Slider> iconSlider; // moves the faces
     Ref<Image> myIcon, opIcon;
-    Ref<Image> myHealthImage, opHealthImage; // take the singers' own colours
+    Ref<ImageAnimate> myIconAnimate, opIconAnimate; // animate the faces; null for those on the icons, if there are any
+    Ref<Image> myHealthImage, opHealthImage;        // take the singers' own colours
     Ref<Label> txtHealth;
     Ref<RectArea> timeBarTransformPosition; // where the time bar belongs; null for its default place
     EventList onDie;
@@ -30,22 +31,25 @@ public:
     void RefillHealth(int percent) override;
     void RefillFull();
     void Copy(const HealthBar&);
+    void ChangeHealthIncreaseRatio(float ratio) { healthIncreaseRatio = ratio; }
     void ResetHealthIncreaseRatio();
     virtual void UpdateBar();
 
 protected:
-    void Start() override { ResetHealthIncreaseRatio(); }
+    void Start() override;
 
     void ShowShare(float share); // the player's share of the bar, 0 to 1; in a duel, that of the lower player
-    static void ShowSinger(const Character*, float share, const Ref<Image>& face, const Ref<Image>& part = {});
+    static void ShowSinger(const Character*, float share, const Ref<Image>& face, const Ref<ImageAnimate>& animation,
+                           const Ref<Image>& part = {});
 
 private:
     void Changed();
+    void HasLost();
     void TellGame();
 
-    FIELDS(HealthBar, Component, fillImage, iconSlider, myIcon, opIcon, myHealthImage, opHealthImage, txtHealth,
-           timeBarTransformPosition, onDie)
-    OPERATIONS(SetPlayerHealth, SetMaxHealth, RefillFull, ResetHealthIncreaseRatio)
+    FIELDS(HealthBar, Component, fillImage, iconSlider, myIcon, opIcon, myIconAnimate, opIconAnimate, myHealthImage,
+           opHealthImage, txtHealth, timeBarTransformPosition, onDie)
+    OPERATIONS(SetPlayerHealth, SetMaxHealth, RefillFull, ChangeHealthIncreaseRatio, ResetHealthIncreaseRatio)
 };
 
 }

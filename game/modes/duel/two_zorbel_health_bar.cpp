@@ -10,6 +10,7 @@ namespace turnsong {
 void TwoZorbelHealthBar::Wake() {
     if (!TheLevel().isSelectPlayer1) return;
     std::swap(myIcon, opIcon);
+    std::swap(myIconAnimate, opIconAnimate);
     std::swap(txtPlayerHealth, txtOpponentHealth);
     std::swap(txtPlayerScoreRatio, txtOpponentScoreRatio);
 }
@@ -26,8 +27,8 @@ void TwoZorbelHealthBar::UpdateBar(const DuelScoreBoard& board) {
     if (!stage) return;
     myIcon->isVisible = bool(stage->myPlayer);
     opIcon->isVisible = bool(stage->opPlayer);
-    ShowSinger(stage->myPlayer.Get(), first, myIcon);
-    ShowSinger(stage->opPlayer.Get(), 1 - first, opIcon);
+    ShowSinger(stage->myPlayer.Get(), first, myIcon, myIconAnimate);
+    ShowSinger(stage->opPlayer.Get(), 1 - first, opIcon, opIconAnimate);
 }
 
 REGISTER(TwoZorbelHealthBar)

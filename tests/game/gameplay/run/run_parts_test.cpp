@@ -36,7 +36,10 @@ TEST(HealthBar, AFaceCanBeAnimated) {
     HealthBar& bar = *run.game->healthBar;
     bar.myIcon = bar.object->AddNew("face")->Add<Image>();
     bar.myIcon->object->Add<ImageAnimate>()->timeChange = 0.25f;
+    stage.opPlayer = stage.myPlayer;
+    bar.opIconAnimate = bar.object->AddNew("lantern")->Add<ImageAnimate>();
     run.RunTo(1);
+    EXPECT_EQ(bar.opIconAnimate->spriteList, smiles) << "an animation apart from the face";
     int changes = 0;
     for (int i = 0; i < 60; ++i) {
         const auto before = bar.myIcon->picture;
@@ -48,6 +51,18 @@ TEST(HealthBar, AFaceCanBeAnimated) {
     EXPECT_GE(changes, 3);
     bar.SetPlayerHealth(3);
     EXPECT_EQ(bar.myIcon->picture, tears[0]);
+}
+
+TEST(HealthBar, OnlyALossEndsTheRun) {
+    SongRun run({.notes = {{20, 0}}});
+    run.RunTo(1);
+    HealthBar& bar = *run.game->healthBar;
+    bar.SetPlayerHealth(0);
+    bar.ChangeHealthIncreaseRatio(0);
+    bar.Increase(1);
+    EXPECT_TRUE(run.game->isPlaying()) << "a hit that heals nothing";
+    bar.Decrease(1);
+    EXPECT_EQ(run.game->gameState, GameState::GAME_OVER);
 }
 
 TEST(MusicTimeBar, ShowsTheTimeThatIsLeft) {
