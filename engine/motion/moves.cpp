@@ -100,6 +100,9 @@ Tween ShakePosition(Object& object, float seconds, Vec3 strength, int vibrato, f
 Tween ShakeRotation(Object& object, float seconds, Vec3 strength, int vibrato, float randomness, bool fadesOut) {
     return ShakeValue(object, &Object::rotation, seconds, strength, vibrato, randomness, fadesOut);
 }
+Tween ShakeScale(Object& object, float seconds, Vec3 strength, int vibrato, float randomness, bool fadesOut) {
+    return ShakeValue(object, &Object::scale, seconds, strength, vibrato, randomness, fadesOut);
+}
 
 // With an `elasticity` of 0 the object only swings to one side; with 1, as strongly to the other.
 Tween PunchScale(Object& object, Vec3 strength, float seconds, int vibrato, float elasticity) {

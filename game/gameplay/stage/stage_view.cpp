@@ -158,7 +158,7 @@ void StageView::Shake(Object& target, int place, const std::string& text, bool p
     }
     if (scale) {
         growing.Kill(true);
-        growing = PunchScale(target, {strength, strength, 0}, seconds);
+        growing = ShakeScale(target, seconds, {strength, strength, 0});
         growing.OnDone(&target, [&target, back = target.scale] { target.scale = back; });
     }
 }
