@@ -47,7 +47,10 @@ Routine Outfit::Load(Ref<Component> host, bool hasSingers, Outfit& into) {
 
     const double end = The<Clock>().game + patience;
     while (std::ranges::any_of(loads, &Routine::IsRunning) && The<Clock>().game < end) co_yield NextFrame();
-    if (hasSingers) TheLevel().TakeOneTimeChoice(ItemKind::OPPONENT);
+    // An opponent that couldn't be loaded in time is kept for the next song.
+    const bool isKept =
+        !into.singers[std::size_t(CharacterType::Opponent)] && Wardrobe::Instance().InUse(ItemKind::OPPONENT);
+    if (hasSingers && !isKept) TheLevel().TakeOneTimeChoice(ItemKind::OPPONENT);
 }
 
 }

@@ -68,12 +68,14 @@ TEST(Outfit, ASongDoesNotWaitLongForASlowServer) {
     SongRun run({.notes = {{1, 0}}});
     PutOn(run, "", "characters/collections", nullptr);
     PutOn(run, "GF-", "characters/collections", nullptr);
+    PutOn(run, "OP-", "characters/collections", nullptr);
     run.app.resources.Find<CharacterResource>("characters/collections/items/reef")->cloudAssetUrl =
         server.Address("/singer");
     run.Frames(60);
     EXPECT_FALSE(run.game->isLevelLoaded);
     run.Frames(240);
     EXPECT_TRUE(run.game->isLevelLoaded);
+    EXPECT_TRUE(PlayerStorage::InUse.Has("OP-")) << "the next song tries again";
 }
 
 TEST(Outfit, ABrokenItemLeavesTheSongAsItIs) {
