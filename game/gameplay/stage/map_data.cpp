@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-// Objects with this tag, such as a count-down, are drawn over the notes.
+// Objects with this tag are drawn over the notes.
 constexpr const char* ownLayerTag = "LayerSkip";
 
 static void PutOnLayer(Object& object, int layer) {
@@ -18,6 +18,8 @@ static void PutOnLayer(Object& object, int layer) {
 }
 
 void MapData::Wake() {
+    if (introAsset) introAsset->object->tag = ownLayerTag;
+    if (animCustomGameOver) animCustomGameOver->object->tag = ownLayerTag;
     PutOnLayer(*object, LayerNamed("Map"));
     if (videoPlayer) videoPlayer->playsAtOnce = false; // it waits for the music
 }

@@ -15,6 +15,15 @@ static std::vector<std::string> Names(const MapData::Characters& singers) {
     return names;
 }
 
+TEST(MapData, ItsOwnGameOverIsDrawnOverTheNotes) {
+    SongWithSingers run({.notes = {}});
+    run.map->animCustomGameOver = run.map->object->AddNew("over")->AddNew("clock")->Add<Animator>();
+    run.Frames(3);
+    const MapData& map = *run.game->mapData;
+    EXPECT_NE(map.object->layer, run.game->object->layer);
+    EXPECT_EQ(map.animCustomGameOver->object->layer, run.game->object->layer);
+}
+
 // ---- who sings
 
 TEST(MapData, ATagChoosesAmongTheSingersOfASide) {
