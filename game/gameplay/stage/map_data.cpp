@@ -145,8 +145,8 @@ void MapData::TakeSingersAndEvents(MapData& own) {
     }
     for (const CharacterType place : places)
         if (Character* singer = own.At(place).main.Get()) ReplaceSinger(place, *singer);
-    if (auto* others = object->Get<DataEventHandler>()) others->DestroyNow();
-    const auto* events = own.object->Get<DataEventHandler>();
+    if (auto* others = object->GetBelow<DataEventHandler>(true)) others->DestroyNow();
+    const auto* events = own.object->GetBelow<DataEventHandler>(true);
     if (!events) return;
     CopyFields(*events, *object->Add<DataEventHandler>());
     // When a note appears, an event can show an object that explains this kind of note. Takes these objects, too.

@@ -23,16 +23,19 @@ static void AddOpponent(MapData& stage, const char* tag) {
 }
 
 TEST(SongOnOtherStages, KeepsItsOwnEvents) {
-    SongRun run({.notes = {{20, 0}}});
-    std::string raised;
-    run.app.game.root.AddNew("events")->Add<Vesk::EventHandler>()->onMusicEvent.Add(
-        ForEver(), [&](const Vesk::NoteEventItem& event) { raised += event.noteTag + " "; });
-    AddEvents(*run.AddSong("there", {}).object, "other", {0.5f, 1, 1.5f});
-    Object& own = *run.app.resources.Find<Template>("maps/s1")->object;
-    AddEvents(own, "own", {1, 2});
-    own.Add<AllModLoader>()->listMapId = {{0, "there"}};
-    run.RunTo(3);
-    EXPECT_EQ(raised, "own own ");
+    for (const bool isChosen : {false, true}) {
+        SongRun run({.notes = {{20, 0}}});
+        std::string raised;
+        run.app.game.root.AddNew("events")->Add<Vesk::EventHandler>()->onMusicEvent.Add(
+            ForEver(), [&](const Vesk::NoteEventItem& event) { raised += event.noteTag + " "; });
+        AddEvents(*run.AddSong("there", {}).object->AddNew("events"), "other", {0.5f, 1, 1.5f});
+        Object& own = *run.app.resources.Find<Template>("maps/s1")->object;
+        AddEvents(*own.AddNew("events"), "own", {1, 2});
+        if (isChosen) PlayerStorage::InUse.Set("MAP-", "there");
+        else own.Add<AllModLoader>()->listMapId = {{0, "there"}};
+        run.RunTo(3);
+        EXPECT_EQ(raised, "own own ") << isChosen;
+    }
 }
 
 TEST(SongOnOtherStages, BringsItsSingersToAChosenStage) {
