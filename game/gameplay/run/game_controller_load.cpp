@@ -103,8 +103,10 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
     co_yield Outfit::Load(this, setup.stage->object->Need<MapData>().isAllowChangeCharacter, outfit);
     PlaceStage(setup);
     LogLoadTime("mapdata");
-    if (const auto own = AssetDeliveryDownload::GetMapAssetFromBundle(*song, song->StartAnimationObjectId))
+    if (const auto own = AssetDeliveryDownload::GetMapAssetFromBundle(*song, song->StartAnimationObjectId)) {
         opening = Instantiate(*own->object, mapData->object->parent);
+        LogLoadTime("startAnimation - " + song->StartAnimationObjectId);
+    }
     if (const Ref<AllModLoader> stages = mapData->object->Get<AllModLoader>()) {
         co_yield Until{[stages] { return stages->isLoadMapDone; }};
         stages->SetCurrentMap();
@@ -162,7 +164,9 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     if (HasLanes() && TheLevel().isSwapCharacter && !HasPlayerNotes())
         co_return Fail(Translate("There are no notes for this side"));
     musicController->levelData->CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
-    focusInterval = GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0f / musicController->bpm;
+    const int focusBeats = GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER;
+    focusInterval = focusBeats * 60.0f / musicController->bpm;
+    DebugLog::Log(" time change focus num {} + bpm {} ", focusBeats, musicController->bpm);
 
     co_yield SetupTapAreasRoutine();
     ArrangeLines();

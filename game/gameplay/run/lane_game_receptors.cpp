@@ -1,4 +1,5 @@
 // The receptors, and the layout of lines and notes.
+#include "engine/base/log.h"
 #include "game/ads/ads_manager.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
@@ -64,6 +65,9 @@ void LaneGame::TakeNoteSkin() {
         if (HasLanes() && hasUsualRow) ChangeTapArea(*skin.tapArea);
         boxSquareTemplate = skin.shortNote;
         boxSquareLongTemplate = skin.longNote;
+    } else {
+        LogError("Character selection khong ton tai trong Resources/notes. Kiem tra lai id cua nhan vat trong "
+                 "CharacterSelectCell->characterModel (the note skin isn't loaded)");
     }
     const std::vector<Color> colors = LaneColors(Wardrobe::IdInUse(ItemKind::NOTES));
     if (!boxSquareTemplate || !boxSquareLongTemplate) return;

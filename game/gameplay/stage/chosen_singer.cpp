@@ -2,7 +2,9 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
+#include "game/core/debug_log.h"
 #include "game/cosmetics/item_in_use.h"
+#include "game/gameplay/stage/character_gif.h"
 #include "game/sound/audio_manager2.h"
 
 namespace turnsong {
@@ -19,6 +21,7 @@ Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>
     copy->SetActive(false);
     const Ref<Character> singer = host->object->Add(std::move(copy))->Get<Character>();
     singer->characterResource = Wardrobe::Instance().InUse(prefix);
+    if (prefix.empty() && singer->object->Get<CharacterGif>()) DebugLog::Log("Load Boyfriend Gif");
     if (!singer->IsLoaded()) co_yield host->StartRoutine(singer->LoadCharacterResource());
     if (singer->IsLoaded()) {
         into = singer;
