@@ -21,6 +21,7 @@ void MusicController::Init(const Song& song, const StageMusic& stage) {
     ApplyCustomTimeRange();
     canStartGame = false;
     canGenerateNextNote = true;
+    DebugLog::Log("Reset music controller");
     LoadLevelData(song, stage);
     bpm = levelData->bpm;
     timePerBeat = 60.0f / bpm;

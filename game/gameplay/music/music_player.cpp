@@ -13,8 +13,12 @@ constexpr float shortestMusic = 0.11f; // seconds; a little more than the silenc
 static std::shared_ptr<Sound> FindMusic(const std::string& name) {
     if (!IsPlainName(name)) throw std::runtime_error("\"" + name + "\" is no name of a music file");
     const std::string path = "MusicData/" + name;
+    if (IsProvided<Files>() && The<Files>().Has(path + ".mp3")) {
+        const std::string file = The<Files>().Find(path + ".mp3")->string();
+        DebugLog::Log("load from directory :: path :: file://{}", file);
+        return OpenSound(file);
+    }
     DebugLog::Log("load from directory :: path :: {}", path);
-    if (IsProvided<Files>() && The<Files>().Has(path + ".mp3")) return OpenSound(*The<Files>().Find(path + ".mp3"));
     if (auto sound = The<Resources>().Find<Sound>(path)) return sound;
     throw std::runtime_error("there is no music " + path);
 }
@@ -25,6 +29,7 @@ void MusicPlayer::Wake() {
     opponentSource = object->AddNew("voices of the opponent")->Add<SoundSource>();
     instSource->group = voiceSource->group = opponentSource->group = "music";
     instSource->object->Add<SoundAnalyser>()->source = instSource;
+    DebugLog::Log("Init audio source");
 }
 
 void MusicPlayer::LoadSongAudio(const Song& song, const StageMusic& stage) {
@@ -75,6 +80,7 @@ void MusicPlayer::Unload() { instSource->clip = voiceSource->clip = opponentSour
 
 void MusicPlayer::Complete() {
     isLoadCompleted = true;
+    DebugLog::Log("Load song complete  audio 1 {}", voiceSource->clip ? " audio 2" : "");
     if (IsLoaded()) onLoadMusicCompleted.Invoke();
 }
 

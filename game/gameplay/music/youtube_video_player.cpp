@@ -1,5 +1,6 @@
 #include "game/gameplay/music/youtube_video_player.h"
 #include "engine/base/register.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 
 namespace turnsong {
@@ -9,6 +10,7 @@ void YoutubeVideoPlayer::Preload() {
     if (!std::exchange(isHeard, true)) {
         film.onReady.Add(this, [this] { OnFilmReady(); });
         film.onFailed.Add(this, [this] { OnFilmFailed(); });
+        film.onSeeked.Add(this, [] { DebugLog::Log("OnSeekComplete"); });
     }
     isReady = isFailed = false;
     if (gLoadingError) gLoadingError->SetActive(false);
@@ -23,6 +25,7 @@ Routine YoutubeVideoPlayer::GiveUpAfterWaiting() {
 
 void YoutubeVideoPlayer::OnFilmReady() {
     if (IsPreloaded()) return; // too late: loading has failed or timed out
+    DebugLog::Log("OnVideoReadyToStart");
     isReady = true;
     Film().SetTime(startTime);
     if (IsLoaded()) onLoadMusicCompleted.Invoke();
