@@ -9,7 +9,7 @@ namespace turnsong {
 class YoutubeVideoPlayer : public MusicPlayer {
 public:
     // ---- set in the scene
-    bool isVideoOnly = false;       // the video is silent, and the song's own music plays
+    bool isVideoOnly = false; // the video is silent, and the song's own music plays; see MapData::isYoutubeVideoOnly
     int startTime = 0, endTime = 0; // seconds of the video; an end of 0 means its full length
     Ref<Object> gLoadingError;      // error message; may be null
 
@@ -41,6 +41,7 @@ private:
     bool isHeard = false; // the VideoPlayer's signals are connected
 
     FIELDS(YoutubeVideoPlayer, MusicPlayer, isVideoOnly, startTime, endTime, gLoadingError)
+    OPERATIONS(Play, Pause)
 };
 
 }

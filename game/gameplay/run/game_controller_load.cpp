@@ -141,6 +141,7 @@ static void TakeFilm(MusicController& music, const MapData& stage) {
         stage.videoPlayer->Destroy();
     }
     if (player) music.musicPlayer = player;
+    if (player && stage.isYoutubeVideoOnly) player->isVideoOnly = true;
     music.stageVideo = player ? nullptr : stage.videoPlayer;
     if (music.stageVideo) music.stageVideo->Prepare();
 }

@@ -30,7 +30,8 @@ public:
     TemplateWith<"MusicTimeBar"> timeBarCustom; // replaces the HUD's own
     TemplateWith<"HealthBar"> healthBarCustom;  // replaces the HUD's own, unless the player has chosen one
     std::shared_ptr<Sound> backgroundMusicStart, backgroundMusicEnd;
-    Ref<VideoPlayer> videoPlayer; // plays along with the song
+    Ref<VideoPlayer> videoPlayer;    // plays along with the song; with a YoutubeVideoPlayer it provides the music
+    bool isYoutubeVideoOnly = false; // the YoutubeVideoPlayer is silent, and the song's own music plays
     Ref<Animator> animCustomGameOver;
     Ref<IntroData> introAsset;  // a count-down for this stage
     std::shared_ptr<Food> food; // the food mode's reward for a song here; null for one that suits the opponent
@@ -117,7 +118,7 @@ private:
            noteMappingData, myPlayer, opPlayer, girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers,
            textScoreBonusEffect, listStartAnimation, listEndAnimation, listLoseAnimation, listTick, tapArea,
            perfectArea, shortNote, longNote, tapEffect, timeBarCustom, healthBarCustom, backgroundMusicStart,
-           backgroundMusicEnd, videoPlayer, animCustomGameOver, introAsset, food, enemyDamage,
+           backgroundMusicEnd, videoPlayer, isYoutubeVideoOnly, animCustomGameOver, introAsset, food, enemyDamage,
            minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter, isShowOpNote,
            isUseGfSection, voiceBpmMaxTime, mapDataConfig, mapDataConfigV2)
     OPERATIONS(ChangeMyPlayerInMap, ChangeOpPlayerInMap, ChangeGirlfriendInMap)

@@ -17,6 +17,7 @@ public:
 
 private:
     FIELDS(MyYoutubePlayer, YoutubeVideoPlayer)
+    OPERATIONS(Pause) // Play is inherited; it can't be listed, because this class has two functions of that name
 };
 
 class YoutubeController : public MusicController {

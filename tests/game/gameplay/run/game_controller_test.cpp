@@ -50,6 +50,30 @@ TEST(GameController, AMissingVideoDoesNotStopTheMusic) {
     EXPECT_TRUE(run.game->musicController->IsPlaying());
 }
 
+TEST(GameController, ASilentVideoThatCannotBePlayedDoesNotStopTheMusic) {
+    SongRun run({.notes = {{4, 0}}});
+    MapData& stage = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
+    stage.videoPlayer = stage.object->AddNew("film")->Add<VideoPlayer>();
+    stage.videoPlayer->file = std::make_shared<FilmFile>();
+    stage.videoPlayer->file->file = std::make_shared<const std::filesystem::path>("nowhere.mp4");
+    stage.videoPlayer->object->Add<YoutubeVideoPlayer>();
+    stage.isYoutubeVideoOnly = true;
+    run.RunTo(2);
+    EXPECT_TRUE(run.game->musicController->IsPlaying());
+}
+
+TEST(GameController, AnEventCanShowAVideoDuringTheSong) {
+    SongRun run({.notes = {{4, 0}}});
+    Object& film = *run.app.resources.Find<Template>("maps/s1")->object->AddNew("film");
+    film.Add<YoutubeVideoPlayer>();
+    film.Add<VideoPlayer>();
+    run.RunTo(2);
+    auto* player = run.game->mapData->object->GetAllBelow<YoutubeVideoPlayer>(true).front();
+    EXPECT_FALSE(player->object->IsActive());
+    Call{.target = player, .operation = "Play"}.Run();
+    EXPECT_TRUE(player->object->IsActive());
+}
+
 TEST(GameController, NotesKeepTheirTimeThroughPausesAndSpeedChanges) {
     SongRun run({.notes = {{6, 0}, {7, 1, 2}, {8, 2}}});
     run.RunTo(5.5);
