@@ -28,6 +28,7 @@ void EchoFX::SpawnEcho() {
     Sprite& sprite = echo->Need<Sprite>();
     sprite.color = colorChange;
     sprite.picture = shown->picture;
+    if (material) echo->GetOrAdd<Tint>()->material = material;
     if (scaleTarget != -1) ScaleTo(*echo, {scaleTarget, scaleTarget, scaleTarget}, timeExist);
     FadeTo(sprite, 0, timeExist).OnDone(this, [this, echo = Ref<Object>(echo)] {
         if (echo) echoPool.ReleaseAndSetActive(*echo, false);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/tint.h"
 #include "engine/sound/sound_analysis.h"
 #include "game/core/objects/game_object_pool.h"
 
@@ -18,6 +19,8 @@ public:
     Color colorChange;       // an echo's colour at the beginning
     Ref<Object> subject;     // the object with the sprite; not this component's own object
     float scaleTarget = -1;  // the scale to which an echo grows or shrinks; -1 to keep its size
+    // Tints the echoes; null for the subject's own.
+    std::shared_ptr<Material> material;
 
     static void RemoveFrom(Object& copy); // removes the trails from a copied object, with the echoes that were copied
 
@@ -31,7 +34,7 @@ private:
     GameObjectPool echoPool;
     float spawnTimer = 0;
 
-    FIELDS(EchoFX, Component, timeBtwSpawns, timeExist, colorChange, subject, scaleTarget)
+    FIELDS(EchoFX, Component, timeBtwSpawns, timeExist, colorChange, subject, scaleTarget, material)
 };
 
 // A spectrum display: bars that rise and fall with the music, each for a range of frequencies.

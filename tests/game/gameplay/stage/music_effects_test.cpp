@@ -20,6 +20,7 @@ TEST_F(MusicEffects, EchoesFadeBehindTheirSubjectAndAreUsedAgain) {
     trail.timeBtwSpawns = 0.1f;
     trail.timeExist = 0.3f;
     trail.colorChange = {1, 0, 0, 0.5f};
+    trail.material = std::make_shared<Material>();
     std::vector<int> comes;
     for (int frame = 1; frame <= 12; ++frame) {
         const auto before = stage.children.size();
@@ -30,6 +31,7 @@ TEST_F(MusicEffects, EchoesFadeBehindTheirSubjectAndAreUsedAgain) {
     const Object& echo = *stage.children[1];
     EXPECT_EQ(echo.Get<Sprite>()->sortingOrder, 4);
     EXPECT_EQ(echo.scale.x, 2);
+    EXPECT_EQ(echo.Need<Tint>().material, trail.material);
     EXPECT_LT(echo.Get<Sprite>()->color.a, 0.2f);
     for (int i = 0; i < 200; ++i) app.Frame(0.03);
     EXPECT_LE(stage.children.size(), 5u);
