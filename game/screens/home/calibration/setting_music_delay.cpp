@@ -70,6 +70,11 @@ void SettingMusicDelayController::LoadSong() {
 void SettingMusicDelayController::BuildTimeline() {
     const float half = listNoteScrollRect->object->Need<RectArea>().Size().x / 2;
     listNoteContainer->SetSize({2 * half + float(musicPlayer->GetLength()) * timeLineSpeed, listNoteContainer->Size().y});
+    if (dotObjectTemplate) {
+        Object* dot = Instantiate(*dotObjectTemplate, listNoteContainer->object);
+        dot->SetActive(true);
+        dot->Need<RectArea>().anchoredPosition.x = half;
+    }
     for (const BoxBaseData& note : levelData->boxesOriginal) {
         Object* marker = Instantiate(*musicNoteUITemplate, listNoteContainer->object);
         marker->SetActive(true);

@@ -32,6 +32,7 @@ public:
     Ref<LevelData> levelData;
     Ref<MusicPlayer> musicPlayer;
     Ref<Object> musicNoteUITemplate; // inactive; copied for each note
+    Ref<Object> dotObjectTemplate;   // inactive; a copy marks where the song begins
     Ref<RectArea> listNoteContainer; // moves to the left while the song plays
     Ref<ScrollView> listNoteScrollRect;
     Ref<Label> offsetText, currentOffsetTimeSliderText;
@@ -68,8 +69,8 @@ private:
     std::vector<Ref<MusicNoteUI>> noteMarkers;
     std::vector<float> measuredOffsets; // milliseconds
 
-    FIELDS(SettingMusicDelayController, DelayPanel, levelData, musicPlayer, musicNoteUITemplate, listNoteContainer,
-           listNoteScrollRect, offsetText, currentOffsetTimeSliderText, minOffsetTimeSliderText,
+    FIELDS(SettingMusicDelayController, DelayPanel, levelData, musicPlayer, musicNoteUITemplate, dotObjectTemplate,
+           listNoteContainer, listNoteScrollRect, offsetText, currentOffsetTimeSliderText, minOffsetTimeSliderText,
            maxOffsetTimeSliderText, btnStart, btnReplay, btnSave, btnTouch, offsetTimeSlider, pad)
     OPERATIONS(StartChecking, OnReplay, SaveOffsetTime, SaveTapsOrSlider, OnClose, ApplyOffsetTimeToSlider,
                OnOffsetTimeSliderChanged)
