@@ -187,8 +187,8 @@ private:
     std::vector<std::pair<Ref<Animator>, float>> pausedAnimatorSpeeds;
 
     FIELDS(GameController, LaneGame)
-    OPERATIONS(SkipAnimation, PauseGame, ResumeGame, SkipTime, SeekToTime, changeGameSpeed, StartSlowMotion,
-               FinishSlowMotion, SetSlowMotionInTime, LockFocusCharacter, UnlockFocusCharacter,
+    OPERATIONS(SkipAnimation, PauseGame, ResumeGame, SkipTime, SeekToTime, ChangeSpeed, changeGameSpeed,
+               StartSlowMotion, FinishSlowMotion, SetSlowMotionInTime, LockFocusCharacter, UnlockFocusCharacter,
                SetTimeCameraFocusObject, PreviousLevel)
 };
 

@@ -39,6 +39,7 @@ public:
     // ---- speed
     float GetStartSpeed() const;
     void resetSpeed();
+    void ChangeSpeed(float unitsPerSecond);
     void AddScrollSpeed(float delta, float seconds);
     void ChangeScrollSpeed(float factor, float seconds); // `factor` of the start speed
 

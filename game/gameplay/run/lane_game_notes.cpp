@@ -188,6 +188,11 @@ void LaneGame::resetSpeed() {
     PlaceNotes();
 }
 
+void LaneGame::ChangeSpeed(float unitsPerSecond) {
+    SetSpeed(unitsPerSecond);
+    PlaceNotes();
+}
+
 void LaneGame::AddScrollSpeed(float delta, float seconds) { TurnSpeedTo(boxSpeed + delta, seconds); }
 void LaneGame::ChangeScrollSpeed(float factor, float seconds) { TurnSpeedTo(GetStartSpeed() * factor, seconds); }
 

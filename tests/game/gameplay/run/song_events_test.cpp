@@ -43,6 +43,8 @@ TEST_F(SongEvents, ChangeTheSpeedOfTheNotes) {
     EXPECT_FLOAT_EQ(run.game->boxSpeed, 12.5f);
     Happen(NoteEventTriggerType::Change_Scroll_Speed, "nonsense", "0");
     EXPECT_FLOAT_EQ(run.game->boxSpeed, 6.25f);
+    Call{.operation = "ChangeSpeed", .argument = 8.0f, .inScene = "GameController"}.Run();
+    EXPECT_FLOAT_EQ(run.game->boxSpeed, 8);
 }
 
 TEST_F(SongEvents, BringAnotherSinger) {
