@@ -168,7 +168,7 @@ private:
     void TakeTimeBar();
     void OnDownloadSongFailed(const Song&);
     void OnResize();
-    void ShowThen(const StageShow::Objects&, std::function<void()> then);
+    void ShowThen(const StageShow::Objects&, std::function<void()> next);
     bool EndFirstTutorial(StageShow::Objects& shown, const char* dialog);
     void AddDialog(StageShow::Objects& shown, const char* path);
     bool MayAdviseOnLatency() const;

@@ -62,17 +62,19 @@ void GameController::AddDialog(StageShow::Objects& shown, const char* path) {
         shown.push_back(Instantiate(*dialog->object, mapData->object));
 }
 
-// Plays the stage's animations after a won or lost song, then calls `then`. Calls it immediately if there are none.
-void GameController::ShowThen(const StageShow::Objects& objects, std::function<void()> then) {
-    if (objects.empty()) return then();
+// Plays the stage's animations after a won or lost song, then stops the background music and calls `next`. Calls it
+// immediately if there are none.
+void GameController::ShowThen(const StageShow::Objects& objects, std::function<void()> next) {
+    const auto finish = [next = std::move(next)] {
+        AudioManager2::Instance().StopBGM(); // the stage may also have started some during the song
+        next();
+    };
     FocusCharacter(nullptr);
+    if (objects.empty()) return finish();
     AdsManager::showBannerView(false);
     if (gameUI) gameUI->StartAnimation();
     AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicEnd);
-    show.Begin(*this, objects, GameConfig::ANIM_TIME, [then = std::move(then)] {
-        AudioManager2::Instance().StopBGM();
-        then();
-    });
+    show.Begin(*this, objects, GameConfig::ANIM_TIME, finish);
 }
 
 void GameController::FinishSongAndWin() {
@@ -106,7 +108,7 @@ void GameController::GoToResultScreen(GameResultType result) {
 // ---- the health is gone
 
 void GameController::PreGameOver() {
-    if (TutorialController::IsTutorialRun() || !(isPlaying() || gameState == GameState::PAUSE_TUTORIAL)) return;
+    if (TutorialController::IsTutorialRun() || IsOver()) return;
     DebugLog::Log("PreGameOver");
     gameState = GameState::GAME_OVER;
     musicController->PauseMusic();

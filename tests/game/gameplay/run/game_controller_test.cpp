@@ -6,6 +6,7 @@
 #include "game/gameplay/run/health_displays.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/ui/widgets/logic_trigger.h"
+#include "game/sound/audio_manager2.h"
 #include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
 
@@ -521,8 +522,19 @@ TEST(GameController, FifteenMissesEndARun) {
     SongRun run({.notes = Many(40)});
     run.RunTo(9);
     EXPECT_EQ(run.game->gameState, GameState::PLAYING);
+    AudioManager2::Instance().PlayBGMusicTemp(run.game->mapData->musicInst, false); // as an event of the stage can do
     for (int i = 0; i < 300 && run.game->isPlaying(); ++i) run.Frames(1);
     EXPECT_EQ(run.game->missCount, 15);
+    EXPECT_FALSE(AudioManager2::Instance().IsPlayingBGM());
+}
+
+TEST(GameController, ARunCanBeLostDuringItsCountDown) {
+    SongRun run({.notes = {{20, 0}}});
+    for (int i = 0; i < 300 && !(run.game->hasStarted && run.game->isLevelLoaded); ++i) run.Frames(1);
+    ASSERT_EQ(run.game->gameState, GameState::PREPARING);
+    run.game->healthBar->Decrease(999);
+    run.Frames(300);
+    EXPECT_EQ(run.game->gameState, GameState::GAME_OVER);
 }
 
 TEST(GameController, ARevivalSetsTheSongBackAndKeepsThePlayerSafe) {
