@@ -4,6 +4,7 @@
 #include "game/core/analytics_event_hub.h"
 #include "game/core/debug_log.h"
 #include "game/core/download_folders.h"
+#include "game/core/local_file_system.h"
 #include "game/services/cloud/application_client.h"
 
 namespace turnsong {
@@ -46,6 +47,7 @@ public:
     }
 
     bool MoveTo(const std::string& localPath) const {
+        LocalFileSystem::LogWrite(localPath);
         const auto place = The<Files>().Find(localPath);
         std::error_code error;
         if (!place || !place->has_filename()) return false;

@@ -20,6 +20,14 @@ template<class F> auto RunAside(F work) {
 
 }
 
+void LocalFileSystem::LogWrite(const std::string& path) {
+    DebugLog::Log("{}", path);
+    const std::string folder = std::filesystem::path(path).parent_path().string();
+    const auto place = The<Files>().Find(folder);
+    std::error_code error;
+    if (place && !std::filesystem::exists(*place, error)) DebugLog::Log("Create directory: {}", folder);
+}
+
 bool LocalFileSystem::FileExists(const std::string& path) const { return The<Files>().Has(path); }
 
 void LocalFileSystem::DeleteFile(const std::string& path) {
@@ -38,7 +46,7 @@ std::string LocalFileSystem::ReadText(const std::string& path) const {
 }
 
 std::string LocalFileSystem::WriteText(const std::string& path, const std::string& content) {
-    DebugLog::Log("{}", path);
+    LogWrite(path);
     if (The<Files>().Write(path, content)) return path;
     LogError("Can't write {}", path);
     return "";
@@ -53,7 +61,7 @@ Routine LocalFileSystem::ReadBytesAsync(std::string path) {
 }
 
 Routine LocalFileSystem::WriteBytesAsync(std::string path, std::string content) {
-    DebugLog::Log("{}", path);
+    LogWrite(path);
     auto writing =
         RunAside([files = The<Files>(), path, content = std::move(content)] { return files.Write(path, content); });
     while (!HasEnded(writing)) co_yield NextFrame();

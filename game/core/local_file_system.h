@@ -21,6 +21,10 @@ public:
     // (std::string), or whether the file was written (bool). It throws if the file can't be read.
     Routine ReadBytesAsync(std::string path);
     Routine WriteBytesAsync(std::string path, std::string content);
+
+    // Logs for testers which file is going to be written, and its folder if that doesn't exist yet. Also for downloads,
+    // which are written without this class.
+    static void LogWrite(const std::string& path);
 };
 
 }

@@ -89,6 +89,7 @@ Routine ImageLoader::Load(std::string address, std::string cacheFile, bool mayBe
         const auto* answer = request.As<HttpResponse>();
         if (!answer) continue;
         DebugLog::Log("Download {} succes", address);
+        if (!cacheFile.empty()) LocalFileSystem::LogWrite(cacheFile);
         Coming fresh = DecodeAndKeep(answer->data, cacheFile);
         co_yield IsThere(fresh);
         picture = fresh.get();
