@@ -250,7 +250,9 @@ void AnimationTool::ChangeGirlfriendPlayer(std::shared_ptr<AnimationController> 
 
 void AnimationTool::ChangeTextScoreBonusEffect_48(std::shared_ptr<Template> text) {
     if (text && !HasComponent(*text, "TextScoreBonusEffect")) return;
-    if (Stage()) Stage()->textScoreBonusEffect = std::move(text);
+    if (!Stage()) return;
+    Stage()->textScoreBonusEffect = std::move(text);
+    run->outfit.comboText = nullptr; // otherwise, the texts that the player has chosen would still be shown
 }
 
 void AnimationTool::ChangeCustomGameOver(Ref<Object> animated) {

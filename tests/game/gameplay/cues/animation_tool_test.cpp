@@ -1,6 +1,7 @@
 #include "engine/base/json.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/cues/animation_tool.h"
+#include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/run/health_displays.h"
 #include "game/progression/activity/game_activity_center.h"
 #include "tests/game/gameplay/stage/song_with_singers.h"
@@ -178,6 +179,24 @@ TEST_F(Actions, IgnoreAJudgementTextWithoutItsComponent) {
     boat->object = std::make_unique<Object>();
     run.game->mapData->object->Get<AnimationTool>()->ChangeTextScoreBonusEffect_48(boat);
     EXPECT_EQ(run.game->mapData->textScoreBonusEffect, own);
+}
+
+TEST_F(Actions, ReplaceTheJudgementTextsThatThePlayerHasChosen) {
+    Begin();
+    const auto textOf = [](const char* id) {
+        const auto text = std::make_shared<Template>();
+        text->object = std::make_unique<Object>();
+        text->object->Add<TextScoreBonusEffect>()->id = id;
+        return text;
+    };
+    run.game->outfit.comboText = textOf("worn");
+    run.game->mapData->object->Get<AnimationTool>()->ChangeTextScoreBonusEffect_48(textOf("of the stage"));
+    run.RunTo(10.225);
+    run.Press(0);
+    run.Frames(2);
+    const auto shown = run.game->object->GetAllBelow<TextScoreBonusEffect>();
+    ASSERT_FALSE(shown.empty());
+    EXPECT_EQ(shown.back()->id, "of the stage");
 }
 
 TEST_F(Actions, RewriteNotesThatAreStillToCome) {

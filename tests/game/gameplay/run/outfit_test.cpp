@@ -1,6 +1,7 @@
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
 #include "game/cosmetics/character_resource.h"
+#include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/run/note_theme_data.h"
 #include "tests/support/song/song_run.h"
 #include "workshop/serve/web/web_server.h"
@@ -60,6 +61,21 @@ TEST(Outfit, NotesAndReceptorsOfALaneHaveThePlayersColour) {
         EXPECT_EQ(parts.shortNote->object->Get<BoxBase>()->customColors.size(), 0)
             << "the skin itself, which is shared, stays as it is";
     }
+}
+
+TEST(Outfit, TheJudgementTextsStayWhenTheSongChangesItsStage) {
+    SongRun run({.notes = {{1, 0}, {2, 1}}});
+    PutOn(run, "combotext-", "combotexts", MakeModel(R"({"TextScoreBonusEffect": {"id": "worn"}})"));
+    const auto idAfterHit = [&](double time, int lane) {
+        run.RunTo(time);
+        run.Press(lane);
+        run.Frames(2);
+        const auto texts = run.game->object->GetAllBelow<TextScoreBonusEffect>();
+        return texts.empty() ? "" : texts.back()->id;
+    };
+    EXPECT_EQ(idAfterHit(1.225, 0), "worn");
+    run.game->mapData->textScoreBonusEffect = MakeModel(R"({"TextScoreBonusEffect": {"id": "of the stage"}})");
+    EXPECT_EQ(idAfterHit(2.225, 1), "worn");
 }
 
 TEST(Outfit, ASongDoesNotWaitLongForASlowServer) {
