@@ -130,7 +130,10 @@ void LaneGame::addTouchEffect(const BoxBase& box) {
     pool.ReleaseAfter(*splash, effect.time);
     for (ReceptorRow& row : rows) // another lane may have used this splash before
         std::ranges::replace(row.loopTouchEffects, Ref(&effect), Ref<TouchEffect>());
-    for (int row : line.receptorRows) rows[row].loopTouchEffects[box.lane] = &effect;
+    for (int row : line.receptorRows) {
+        Ref<TouchEffect>& ofHold = rows[row].loopTouchEffects[box.lane];
+        if (!ofHold || box.lastHoldEffectLength == 0) ofHold = &effect; // further splashes of a hold don't replace it
+    }
 }
 
 }

@@ -336,6 +336,19 @@ TEST(GameController, AHoldNeverAnimatesTheSplashOfAnotherLane) {
     EXPECT_NE(run.game->rows[0].loopTouchEffects[0], first);
 }
 
+TEST(GameController, AHoldAnimatesTheSplashOfItsHitToTheEnd) {
+    SongRun run({.notes = {{2, 1, 3}}, .content = GameContent()});
+    run.game->touchEffectTemplate = run.app.resources.Find<Template>("toucheffects/prefabs/default-touch-effect");
+    run.RunTo(2.225);
+    run.Press(1);
+    run.Frames(2);
+    const Ref<TouchEffect> first = run.game->rows[0].loopTouchEffects[1];
+    ASSERT_TRUE(first);
+    run.Frames(33); // long enough for another splash, but not for the first one to be reused
+    EXPECT_GT(run.Note(2)->lastHoldEffectLength, 0);
+    EXPECT_EQ(run.game->rows[0].loopTouchEffects[1], first);
+}
+
 TEST(GameController, TheSameTouchesGiveTheSameResult) {
     const auto play = [] {
         SongRun run({.notes = {{1, 0}, {1.5f, 1, 0.8f}, {2, 2}, {2.4f, 3}, {3, 0}}, .seconds = 5});
