@@ -128,6 +128,7 @@ void GameController::StartLoseSequence() {
 
 void GameController::ShowGameOverScreen() {
     if (isLeavingToHome) return LoadScene(SCENE_HOME);
+    if (gameUI && show.IsSkipped()) gameUI->EndAnimation(); // shows the score again
     DebugLog::Log("GameOver");
     gameState = GameState::GAME_OVER;
     FocusCharacter(nullptr);

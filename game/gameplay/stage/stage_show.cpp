@@ -24,6 +24,7 @@ void StageShow::Begin(Component& itsHost, Objects list, float delay, std::functi
         if (object) object->SetActive(false);
     onEnd = std::move(then);
     isRunning = true;
+    isSkipped = false;
     playing = host->StartRoutine(PlayAll(delay));
 }
 
@@ -34,6 +35,16 @@ Routine StageShow::PlayAll(float delay) {
     std::exchange(onEnd, nullptr)(); // which may begin another show
 }
 
+// How long an animation is shown: the length of its first clip, at the speed of its current state.
+static float TimeOf(const Animator& animator) {
+    if (!animator.controller) return 0;
+    const auto& states = animator.controller->states;
+    const auto first = std::ranges::find_if(states, [](const AnimatorState& state) { return bool(state.clip); });
+    const AnimatorState* playing = animator.controller->Find(animator.StateName());
+    const float speed = playing && playing->speed > 0 ? playing->speed : 1;
+    return first == states.end() ? 0 : first->clip->Length() / speed;
+}
+
 Routine StageShow::PlayOne(Ref<Object> object) {
     if (!object) co_return;
     if (std::exchange(object->GetOrAdd<InGameAnimationControl>()->isPlayed, true)) {
@@ -42,9 +53,7 @@ Routine StageShow::PlayOne(Ref<Object> object) {
     }
     object->SetActive(true);
     if (auto animator = object->Get<Animator>()) {
-        const std::string state = animator->StateName();
-        const AnimatorState* playing = animator->controller ? animator->controller->Find(state) : nullptr;
-        co_yield WaitSeconds(animator->ClipLength(state) / (playing && playing->speed > 0 ? playing->speed : 1));
+        co_yield WaitSeconds(TimeOf(*animator));
         if (const auto* words = object ? object->Get<WordsToRead>() : nullptr) co_yield WaitSeconds(words->Pause());
     } else if (Ref<Dialog> talk = object->Get<Dialog>()) {
         talk->Load(script);
@@ -68,7 +77,8 @@ Routine StageShow::PlayOne(Ref<Object> object) {
             co_yield WaitSeconds(float(player->Length()) + afterFilm);
         }
     } else {
-        LogError("{} has neither an animation, a talk nor a film to show", object->name);
+        LogError("Co animation null hoac khong hop le ({} has neither an animation, a talk nor a film to show)",
+                 object->name);
     }
     if (object) object->SetActive(false);
 }
@@ -81,6 +91,7 @@ void StageShow::Skip() {
         if (!control->canIgnore) break;
         control->isPlayed = true;
     }
+    isSkipped = true;
     playing.Stop();
     playing = host->StartRoutine(PlayAll(0));
 }

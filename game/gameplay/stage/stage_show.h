@@ -29,6 +29,7 @@ public:
     void UseScriptFor(const char* mode); // uses a script for this mode if the song has one
 
     bool IsRunning() const { return isRunning; }
+    bool IsSkipped() const { return isSkipped; }
     void Begin(Component& host, Objects, float delay, std::function<void()> onEnd);
     void Skip(); // ends the current object, and skips those after it up to the first whose `canIgnore` is false
 
@@ -40,7 +41,7 @@ private:
     Objects objects;
     std::function<void()> onEnd;
     Routine playing;
-    bool isRunning = false;
+    bool isRunning = false, isSkipped = false;
 };
 
 }

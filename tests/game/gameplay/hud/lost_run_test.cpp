@@ -52,6 +52,23 @@ TEST(LostRun, ReplaysItsCauseInSlowMotion) {
     EXPECT_FALSE(run.IsShown("hud/health"));
 }
 
+TEST(LostRun, ShowsTheScoreAgainAfterAStageAnimationIsSkipped) {
+    LostRun run({.notes = Untouched(2)});
+    auto clip = std::make_shared<AnimationClip>();
+    clip->length = 60;
+    auto controller = std::make_shared<AnimationController>();
+    controller->states = {{.name = "farewell", .clip = clip}};
+    Object* farewell = run.game->mapData->object->AddNew("farewell");
+    farewell->Add<Animator>()->SetController(controller);
+    run.game->mapData->listLoseAnimation = {farewell};
+    ASSERT_TRUE(run.RunUntil([&] { return run.IsShown("hud/lower edge/skip"); }));
+    run.Frames(20);
+    EXPECT_FALSE(run.IsShown("hud/info"));
+    run.Click("hud/lower edge/skip");
+    EXPECT_TRUE(run.IsShown("panels/game over"));
+    EXPECT_TRUE(run.IsShown("hud/info"));
+}
+
 TEST(LostRun, ShowsANoteForEveryCause) {
     for (GameOverReason reason : {GameOverReason::NONE, GameOverReason::WRONG_NOTE, GameOverReason::MISS_NOTE}) {
         RunWithHud run({.notes = {{29, 1}}});

@@ -13,7 +13,7 @@ protected:
         auto clip = std::make_shared<AnimationClip>();
         clip->length = 1;
         auto controller = std::make_shared<AnimationController>();
-        controller->states = {{.name = "show", .clip = clip}};
+        controller->states = {{.name = "begin", .transitions = {{.to = "show"}}}, {.name = "show", .clip = clip}};
         for (const char* name : {"a", "b", "c"}) {
             Object* object = app.game.root.AddNew(name);
             object->Add<Animator>()->SetController(controller);
