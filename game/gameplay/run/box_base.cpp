@@ -49,6 +49,7 @@ void BoxBase::RaiseTail() {
 void BoxBase::HideTail() {
     if (line) line->isVisible = false;
     if (lineEnd) lineEnd->isVisible = false;
+    if (lineObj) lineObj->SetActive(false);
 }
 
 using MovingPictures = std::vector<SpriteListData>;
@@ -84,6 +85,7 @@ void BoxBase::ApplyLook() {
         sprite->color = tint.WithAlpha(sprite->color.a);
         sprite->isVisible = isShowNote;
     }
+    if (lineObj) lineObj->SetActive(isShowNote);
 
     if (Game().isTwoZorbelMode) { // each player's notes are only visible in that player's half of the screen
         for (const auto& sprite : {icon, line, lineEnd}) {

@@ -21,6 +21,7 @@ public:
     Pictures lineSpriteList, lineSpriteListOpponent;       // the tail
     Pictures lineEndSpriteList, lineEndSpriteListOpponent; // the end of the tail
     Ref<Sprite> icon, line, lineEnd;                       // short notes have only the icon
+    Ref<Object> lineObj;                                   // shown and hidden with the tail; can be null
     std::vector<Color> customColors;                       // a tint for each lane
     TemplateWith<"TouchEffect"> touchEffTemplate;
     TemplateWith<"TextScoreBonusEffect"> textScoreBonusEffectTemplate;
@@ -77,7 +78,7 @@ private:
     bool areLooksKnown = false; // the fields above contain the template's values
 
     FIELDS(BoxBase, PoolItemComponent, iconSpriteList, iconSpriteListOpponent, lineSpriteList, lineSpriteListOpponent,
-           lineEndSpriteList, lineEndSpriteListOpponent, icon, line, lineEnd, customColors, touchEffTemplate,
+           lineEndSpriteList, lineEndSpriteListOpponent, icon, line, lineEnd, lineObj, customColors, touchEffTemplate,
            textScoreBonusEffectTemplate, isMustTouch, isMustTouchExactly, priorityCheckTouch, onInit, onPerfectLine,
            onMiss, onTap)
 };

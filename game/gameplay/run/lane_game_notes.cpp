@@ -55,10 +55,12 @@ void LaneGame::SpawnNote(const BoxBaseDataPtr& note) {
               height >= NotePlace::longHeight};
     const NoteMappingData* mapping = mapData ? mapData->noteMappingData.get() : nullptr;
     const auto* special = mapping ? mapping->FindTemplate(note->note_id, note->note_tag, isPlayer) : nullptr;
-    if (special && special->GetTemplate(look.isLong)) {
-        look = {special->GetTemplate(look.isLong), note->note_tag, look.isLong && !special->isShortNoteOnly};
-        if (special->isShortNoteOnly) height = shortOnlyHeight;
+    if (special && special->isShortNoteOnly) {
+        height = shortOnlyHeight;
+        look = {boxSquareTemplate, "", false};
     }
+    if (special && special->GetTemplate(look.isLong))
+        look = {special->GetTemplate(look.isLong), note->note_tag, look.isLong};
 
     const DueNote due{note->start_time, note->length, note->note_id % 4, isPlayer,
                       look.tag.empty(), look.isLong,  note->note_tag};

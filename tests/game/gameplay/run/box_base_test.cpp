@@ -13,6 +13,7 @@ TEST(BoxBase, IsResetWhenItIsReused) {
     original.iconSpriteListOpponent = {nullptr, theirs};
     original.customColors = {Color(), Color(1, 0, 0)};
     original.line->sortingOrder = 30;
+    original.lineObj = original.object->AddNew("glow");
     run.RunTo(2.225);
     run.Press(1);
     run.RunTo(2.8);
@@ -21,7 +22,10 @@ TEST(BoxBase, IsResetWhenItIsReused) {
     EXPECT_FALSE(note.icon->isVisible);
     EXPECT_EQ(note.TotalTouchedNotes(), 3) << "3.6 units were held, and each 1.6 that were begun count as a note";
 
+    note.HideTail();
+    EXPECT_FALSE(note.lineObj->IsActive());
     note.Begin();
+    EXPECT_TRUE(note.lineObj->IsActive());
     EXPECT_EQ(note.line->sortingOrder, 35);
     EXPECT_TRUE(note.icon->isVisible);
     EXPECT_EQ(note.icon->picture, mine);
@@ -32,6 +36,17 @@ TEST(BoxBase, IsResetWhenItIsReused) {
     EXPECT_EQ(note.line->sortingOrder, 30);
     EXPECT_EQ(note.icon->picture, theirs);
     EXPECT_FALSE(note.icon->isVisible || note.line->isVisible || note.lineEnd->isVisible);
+}
+
+TEST(BoxBase, AStageCanMakeLongNotesShortWithoutAnotherLook) {
+    SongRun run({.notes = {{2, 1, 1}}});
+    auto looks = std::make_shared<NoteMappingData>();
+    looks->listNoteTemplate.resize(1);
+    looks->listNoteTemplate[0].id = NoteMatch::ANY_ID;
+    looks->listNoteTemplate[0].isShortNoteOnly = true;
+    run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>()->noteMappingData = looks;
+    run.RunTo(1.5);
+    EXPECT_FALSE(run.Note(2)->IsLongNote() || run.Note(2)->line);
 }
 
 TEST(BoxBase, ItsPicturesCanBeAnimated) {
