@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/device/device.h"
+#include "game/core/debug_log.h"
 #include "game/core/setting_controller.h"
 #include "game/gameplay/run/game_controller.h"
 
@@ -28,6 +29,7 @@ void OnTapSprite::Step() {
             isTapping = true;
             finger = touch.finger;
             if (!MayReact()) continue;
+            DebugLog::Log("OnMouseDown :: {}", object->name);
             onTap.Invoke();
             if (GameController::THIS && isPreventTouchNoteBehide) {
                 GameController::THIS->PushObjectPreventTouchDown(object->Get<Collider>());
@@ -35,7 +37,9 @@ void OnTapSprite::Step() {
             if (SettingController::isVibration()) The<Device>().Vibrate();
         } else if (isTapping && touch.finger == finger && (touch.IsOver() || !IsUnder(touch.place))) {
             isTapping = false;
-            if (MayReact()) onTapUp.Invoke();
+            if (!MayReact()) continue;
+            DebugLog::Log("OnMouseUp :: {}", object->name);
+            onTapUp.Invoke();
         }
     }
 }
