@@ -10,9 +10,11 @@ namespace turnsong {
 void SelectGameNoteDirection::Init(const SongPtr& shown, GameMode mode) {
     // The same condition as for the song list of FreePlayNoteUp
     const bool hasRisingNotes = shown->hasNoteUpMode && !shown->isFreePlayOnly;
-    if (shown != song || !hasRisingNotes) noteDirection = NoteDirection::UP_TO_DOWN;
+    if (!song) usualDirection = noteDirection;
+    if (shown != song) noteDirection = usualDirection;
     song = shown;
     gameMode = mode;
+    if (!hasRisingNotes || !song->IsNoteUpUnlocked(gameMode)) noteDirection = NoteDirection::UP_TO_DOWN;
     object->SetActive(hasRisingNotes);
     ShowLock();
     Select(noteDirection);

@@ -10,7 +10,7 @@ namespace turnsong {
 class SelectGameNoteDirection : public Component {
 public:
     // set in the template
-    NoteDirection noteDirection = NoteDirection::UP_TO_DOWN;
+    NoteDirection noteDirection = NoteDirection::UP_TO_DOWN; // selected first, unless it is locked
     Ref<TabHeader> tabNoteUp, tabNoteDown;
     Ref<Object> iconNoteUpLock;
 
@@ -26,6 +26,7 @@ private:
 
     SongPtr song;
     GameMode gameMode = GameMode::FreePlay;
+    NoteDirection usualDirection = NoteDirection::UP_TO_DOWN; // as set in the template
 
     FIELDS(SelectGameNoteDirection, Component, noteDirection, tabNoteUp, tabNoteDown, iconNoteUpLock)
     OPERATIONS(SelectGameNoteDown, SelectGameNoteUp, SwapGameNote)
