@@ -9,7 +9,9 @@
 #include "game/core/common_extensions.h"
 #include "game/core/debug_log.h"
 #include "game/core/download_folders.h"
+#include "game/core/game_config.h"
 #include <algorithm>
+#include <chrono>
 #include <stdexcept>
 
 namespace turnsong {
@@ -86,8 +88,17 @@ std::optional<std::filesystem::path> GifAnimation::FindFile() const {
     return The<Files>().Has(path) ? The<Files>().Find(path) : std::nullopt;
 }
 
+bool GifAnimation::IsFresh() const {
+    const auto found = FindFile();
+    if (!found || file) return found.has_value();
+    std::error_code error;
+    const auto time = std::filesystem::last_write_time(*found, error);
+    const std::chrono::duration<double, std::ratio<3600>> hours = decltype(time)::clock::now() - time;
+    return error || hours.count() <= GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA;
+}
+
 bool CharacterGifData::IsDownloaded() const {
-    return std::ranges::all_of(animations, [](const GifAnimation& one) { return !one.HasFile() || one.FindFile(); });
+    return std::ranges::all_of(animations, [](const GifAnimation& one) { return !one.HasFile() || one.IsFresh(); });
 }
 
 void CharacterGifData::DeleteDownloadedFiles() const {

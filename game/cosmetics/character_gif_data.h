@@ -26,6 +26,7 @@ public:
 
     bool HasFile() const { return file || !url.empty(); }
     std::optional<std::filesystem::path> FindFile() const; // nullopt if it isn't downloaded yet
+    bool IsFresh() const; // false if it isn't downloaded yet, or longer ago than NUM_HOUR_EXPIRE_DOWNLOAD_DATA
 
     FIELDS(GifAnimation, NoBase, name, url, file, speed, scale, xOffset, yOffset)
 };
@@ -55,7 +56,7 @@ public:
     const GifAnimation* Find(const std::string& animation) const; // null if it has no such pose
     Vec3 FootPosition() const;
 
-    bool IsDownloaded() const; // the files of all poses are on the device
+    bool IsDownloaded() const; // the files of all poses are on the device, and fresh
     void DeleteDownloadedFiles() const;
     static void DeleteAllDownloads(); // deletes the files of all singers
 

@@ -56,14 +56,15 @@ bool IsImage(const fs::path& file) try {
 
 Routine Fetch(std::string url, AssetDownload::Check check) {
     return ApplicationClient::Get<IAssetClient>().Download(
-        {.fileUrl = url, .localPath = CharacterGifData::PathOfDownload(url), .check = check});
+        {.fileUrl = url, .localPath = CharacterGifData::PathOfDownload(url), .allowToCache = false, .check = check});
 }
 
-// Downloads the files in parallel, so that the player waits only once for a server that doesn't respond.
+// Downloads the files in parallel, so that the player waits only once for a server that doesn't respond. If a new file
+// can't be downloaded, the expired one is used.
 Routine FetchMissing(std::shared_ptr<CharacterGifData> data) {
     std::map<std::string, Routine> downloads; // by URL, as poses can share one
     for (const GifAnimation& animation : data->animations)
-        if (animation.HasFile() && !animation.FindFile())
+        if (animation.HasFile() && !animation.IsFresh())
             downloads.try_emplace(animation.url, Fetch(animation.url, &IsGif));
     const auto isOver = [](const auto& download) { return !download.second.Step(); };
     while (std::erase_if(downloads, isOver), !downloads.empty()) co_yield NextFrame();

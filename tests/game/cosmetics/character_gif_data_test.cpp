@@ -1,5 +1,6 @@
 #include "engine/store/archive.h"
 #include "engine/store/files.h"
+#include "game/core/game_config.h"
 #include "game/cosmetics/gif_poses.h"
 #include "game/cosmetics/wardrobe.h"
 #include "tests/support/gif.h"
@@ -40,6 +41,15 @@ TEST(CharacterGifData, FetchesItsFilesAndDeletesThem) {
 
     std::erase_if(data->animations, [](const GifAnimation& one) { return one.name.ends_with('1'); });
     EXPECT_TRUE(data->IsDownloaded());
+    const auto idle = *data->animations[0].FindFile();
+    std::filesystem::last_write_time(idle, std::filesystem::last_write_time(idle) - std::chrono::hours(3));
+    GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA = 2;
+    EXPECT_FALSE(data->IsDownloaded()) << "one file is too old";
+    data->poses.reset();
+    Load(stage, data);
+    EXPECT_TRUE(data->IsDownloaded()) << "it was downloaded again";
+    GameConfig::Reset();
+
     The<Files>().Write("characters/gif/mine.json", "{}");
     data->animations.back().url = "no address";
     data->DeleteDownloadedFiles();
