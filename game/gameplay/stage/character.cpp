@@ -117,13 +117,15 @@ void Character::UpdateAnimationSpeed(int bpm) {
     if (!animator || bpm == curBpm) return;
     curBpm = bpm;
     const float beat = 60.0f / float(bpm);
-    const float dance = animator->ClipLength(IsDancer() ? "danceLeft" + idleSuffix : "idle");
+    const float dance =
+        idleClip ? idleClip->Length() : animator->ClipLength(IsDancer() ? "danceLeft" + idleSuffix : "idle");
     const float speed = dance > 0 ? dance * idleSpeedScale / beat : idleSpeedScale;
     if (!animator->HasFloat("IdleSpeed")) DebugLog::Log("Can not find parameter IdleSpeed in {}", object->name);
     animator->SetFloat("IdleSpeed", speed / (float(std::max(BeatsPerDance(), 1)) - spareBeats));
-    for (int i = 0; i < directions; ++i) {
+    for (std::size_t i = 0; i < directions; ++i) {
         const std::string number = std::to_string(i);
-        const float hold = animator->ClipLength("SingLongStart" + number);
+        const bool isGiven = i < singLongClip.size() && singLongClip[i];
+        const float hold = isGiven ? singLongClip[i]->Length() : animator->ClipLength("SingLongStart" + number);
         if (hold > 0) animator->SetFloat("SingLongSpeed" + number, hold / beat);
     }
 }
@@ -302,7 +304,7 @@ bool Character::IsVoiceEnabled() const {
 void Character::InitSoundFont(const LevelData& sung, bool isForced) {
     if (!HasVoiceData()) return;
     isVoiceForced = isForced;
-    SoundFontData = std::make_shared<turnsong::SoundFontData>(*SoundFontClip, *SoundFontTextAsset);
+    SoundFontData = std::make_shared<turnsong::SoundFontData>(*SoundFontClip, *SoundFontTextAsset, soundFontSampleRate);
     SoundFontData->SetKeyOffset(sung);
 }
 

@@ -34,6 +34,10 @@ public:
     Color colorChangeWhenMiss{85 / 255.0f, 40 / 255.0f, 193 / 255.0f};
     int danceEveryNumBeats = 2;
     float idleSpeedScale = 1;
+    // The speed of its animations is chosen so that these clips fit the beat: the dance, and the held notes in each
+    // direction. Without them, the clips of the states "idle", "SingLongStart0" and so on are used.
+    std::shared_ptr<AnimationClip> idleClip;
+    std::vector<std::shared_ptr<AnimationClip>> singLongClip;
     std::string idleSuffix;            // added to the triggers "Idle", "danceLeft" and "danceRight"
     std::string curAnim;               // the last trigger; in a template, "idle_stop" lets a dancer begin with steps
     float singDuration = 4;            // in quarter beats; a held note repeats its animation after a third of this
@@ -46,8 +50,9 @@ public:
     Color healthBarColor;
     std::shared_ptr<Sound> SoundFontClip;          // a recording with the tones of its own voice
     std::shared_ptr<TextAsset> SoundFontTextAsset; // where each tone is in the recording
+    int soundFontSampleRate = 0;                   // samples a second in SoundFontTextAsset; 0 for the recording's rate
 
-    std::shared_ptr<turnsong::SoundFontData> SoundFontData; // made from the two above by InitSoundFont; null before
+    std::shared_ptr<turnsong::SoundFontData> SoundFontData; // made from these by InitSoundFont; null before
 
     ResourcePtr characterResource; // the item that the player chose in the wardrobe; null for a stage's own singers
 
@@ -132,10 +137,10 @@ private:
     double specialAnimationEnd = 0;              // in game time
 
     FIELDS(Character, Component, animator, posesFolder, poses, icon, iconDie, iconFull, iconAnimated, iconDieAnimated,
-           iconFullAnimated, tag, tags, color, colorChangeWhenMiss, danceEveryNumBeats, idleSpeedScale, idleSuffix,
-           curAnim, singDuration, footTranform, focusCameraTranform, offsetShowCam, isBoyfriendTemplate,
-           characterSelectionScale, isCustomHealthBarColor, healthBarColor, SoundFontClip, SoundFontTextAsset,
-           isSwapCharacter)
+           iconFullAnimated, tag, tags, color, colorChangeWhenMiss, danceEveryNumBeats, idleSpeedScale, idleClip,
+           singLongClip, idleSuffix, curAnim, singDuration, footTranform, focusCameraTranform, offsetShowCam,
+           isBoyfriendTemplate, characterSelectionScale, isCustomHealthBarColor, healthBarColor, SoundFontClip,
+           SoundFontTextAsset, soundFontSampleRate, isSwapCharacter)
     OPERATIONS(PlayAnimationByName, ShowPose)
 };
 

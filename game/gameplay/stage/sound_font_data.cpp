@@ -32,8 +32,8 @@ static std::shared_ptr<Sound> Cut(const Sound& clip, const SFZItem& item) {
     return tone;
 }
 
-SoundFontData::SoundFontData(const Sound& clip, const TextAsset& regions) {
-    TakeRegions(clip, regions);
+SoundFontData::SoundFontData(const Sound& clip, const TextAsset& regions, int rate) {
+    TakeRegions(clip, regions, rate);
     const bool hasKeys = std::ranges::any_of(Items, [](const SFZItem& item) { return item.key != -1; });
     if (hasKeys) std::erase_if(Items, [](const SFZItem& item) { return item.key == -1; });
     if (Items.empty()) {
@@ -47,13 +47,16 @@ SoundFontData::SoundFontData(const Sound& clip, const TextAsset& regions) {
     std::ranges::stable_sort(Items, {}, &SFZItem::key);
 }
 
-void SoundFontData::TakeRegions(const Sound& clip, const TextAsset& regions) {
+void SoundFontData::TakeRegions(const Sound& clip, const TextAsset& regions, int rate) {
     const Json list = Json::parse(regions.text, nullptr, false);
     if (!list.is_array()) return LogError("{} is no list of tones", regions.name);
     const std::size_t length = clip.Samples().size() / std::size_t(clip.channels);
     for (std::size_t i = 0; i < list.size(); ++i) {
         SFZItem item;
         const auto faults = ReadTree(list[i], TypeOf<SFZItem>(), &item);
+        if (rate > 0)
+            for (int* position : {&item.offset, &item.end, &item.loop_start, &item.loop_end})
+                *position = int(std::int64_t(*position) * clip.rate / rate);
         const std::string fault = faults.empty() ? FaultOf(item, length) : faults[0];
         if (fault.empty()) Items.push_back(item);
         else LogWarning("{}: tone {} is left out: {}", regions.name, i, fault);

@@ -24,7 +24,9 @@ struct SFZItem {
 // The voice of a singer, made from a recording with all its tones and a text that says where each of them is.
 class SoundFontData {
 public:
-    SoundFontData(const Sound& clip, const TextAsset& regions); // tones that can't be used are logged and left out
+    // Tones that can't be used are logged and left out. `rate` is the sample rate to which the positions in `regions`
+    // refer; 0 for that of `clip`.
+    SoundFontData(const Sound& clip, const TextAsset& regions, int rate = 0);
 
     std::vector<SFZItem> Items; // sorted by key; empty if no tone can be used
     int averageKey = 0;
@@ -34,7 +36,7 @@ public:
     const SFZItem& GetItem(int key) const; // the tone for a key; `Items` must not be empty
 
 private:
-    void TakeRegions(const Sound& clip, const TextAsset& regions);
+    void TakeRegions(const Sound& clip, const TextAsset& regions, int rate);
 };
 
 }

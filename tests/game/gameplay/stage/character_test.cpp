@@ -26,6 +26,11 @@ TEST(Character, DancesOnEverySecondBeat) {
     EXPECT_THAT(Moves(run, "me", 5), ElementsAre("idle 1.7", "idle 2.7", "idle 3.7", "idle 4.7"));
     EXPECT_NEAR(run.Singer("me").animator->GetFloat("IdleSpeed"), 1 / 0.5 / 1.85, 0.001)
         << "the movement ends before the next one";
+    auto clip = std::make_shared<AnimationClip>();
+    clip->length = 2;
+    run.Singer("them").idleClip = clip;
+    run.Singer("them").Idle(60);
+    EXPECT_NEAR(run.Singer("them").animator->GetFloat("IdleSpeed"), 2 / 1.85, 0.001);
 }
 
 TEST(Character, ADancerStepsToEachSideInTurnEvenAfterSinging) {

@@ -42,6 +42,9 @@ TEST(SoundFontData, FindsTheToneForEachKey) {
                                 tone("\"pitch_keycenter\": 72, \"lokey\": 64, \"hikey\": 127");
     EXPECT_EQ(find(centred, 70), 72);
     EXPECT_EQ(find(centred, 130), 72);
+    const SoundFontData resampled(*Silence(), *Regions("[" + tone("\"key\": 60") + "]"), 500);
+    EXPECT_EQ(resampled.Items.at(0).sound->Samples().size(), 20u)
+        << "the recording has two samples for each in the text";
 }
 
 TEST(SoundFontData, LogsTonesThatCannotBeUsed) {
