@@ -123,7 +123,8 @@ TEST_F(Dinner, ASongIsPlayedWithoutItsVideo) {
     MapData& itsStage = *The<Resources>().Find<Template>("maps/slowboat")->object->Get<MapData>();
     itsStage.videoPlayer = itsStage.object->Add<VideoPlayer>();
     itsStage.videoPlayer->source = "http://127.0.0.1:1/film.mp4";
-    itsStage.videoPlayer->object->Add<YoutubeVideoPlayer>()->isVideoOnly = true;
+    itsStage.videoPlayer->object->Add<YoutubeVideoPlayer>();
+    itsStage.isYoutubeVideoOnly = true;
     const auto& songs = TheLevel().listSong;
     Game().DebugNextGame(int(std::ranges::find(songs, "slowboat", &Song::id) - songs.begin()));
     EXPECT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));

@@ -8,12 +8,12 @@ namespace turnsong {
 // such as the game's intro. It needs a VideoPlayer on the same object.
 class YoutubeVideoPlayer : public MusicPlayer {
 public:
-    // ---- set in the scene
-    bool isVideoOnly = false; // the video is silent, and the song's own music plays; see MapData::isYoutubeVideoOnly
+    // ---- set in the template
     int startTime = 0, endTime = 0; // seconds of the video; an end of 0 means its full length
     Ref<Object> gLoadingError;      // error message; may be null
 
-    bool isPlayed = false; // whether Play was ever called
+    bool isVideoOnly = false; // the video is silent, and the song's own music plays; see MapData::isYoutubeVideoOnly
+    bool isPlayed = false;    // whether Play was ever called
 
     void Preload(); // loads only the video
     bool IsPreloaded() const { return isReady || isFailed; }
@@ -40,7 +40,7 @@ private:
     bool isReady = false, isFailed = false;
     bool isHeard = false; // the VideoPlayer's signals are connected
 
-    FIELDS(YoutubeVideoPlayer, MusicPlayer, isVideoOnly, startTime, endTime, gLoadingError)
+    FIELDS(YoutubeVideoPlayer, MusicPlayer, startTime, endTime, gLoadingError)
     OPERATIONS(Play, Pause)
 };
 

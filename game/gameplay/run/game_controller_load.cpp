@@ -140,8 +140,10 @@ static void TakeFilm(MusicController& music, const MapData& stage) {
         if (player) std::exchange(player, nullptr)->Destroy();
         stage.videoPlayer->Destroy();
     }
-    if (player) music.musicPlayer = player;
-    if (player && stage.isYoutubeVideoOnly) player->isVideoOnly = true;
+    if (player) {
+        player->isVideoOnly = stage.isYoutubeVideoOnly;
+        music.musicPlayer = player;
+    }
     music.stageVideo = player ? nullptr : stage.videoPlayer;
     if (music.stageVideo) music.stageVideo->Prepare();
 }
