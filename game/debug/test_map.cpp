@@ -19,8 +19,13 @@ void TestMap::Wake() {
     stage->object = Clone(*mapData->object);
     stage->object->SetActive(true);
     if (StageUnderTest::ins) StageUnderTest::ins->object->Destroy();
-    object->game->root.AddNew("stage under test")->Add<StageUnderTest>()->stage = stage; // outlives this scene
-    mapData->object->SetActive(false);
+    auto& test = *object->game->root.AddNew("stage under test")->Add<StageUnderTest>(); // outlives this scene
+    test.stage = stage;
+    if (youtubeVideoPlayer) {
+        test.film = youtubeVideoPlayer->object;
+        test.film->SetParent(test.object);
+    }
+    if (testSong.empty()) mapData->object->SetActive(false);
 }
 
 void TestMap::Start() {

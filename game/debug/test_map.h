@@ -1,6 +1,7 @@
 #pragma once
 #include "game/core/singleton.h"
 #include "game/flow/scene_controller.h"
+#include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/stage/map_data.h"
 #include "game/ui/widgets/custom_select_option_ui.h"
 
@@ -17,8 +18,9 @@ public:
     static inline auto& Instance = ins;
 
     // ---- set in the scene
-    std::string testSong; // if set, and mapData is null, songs are played on their own stages
+    std::string testSong; // if set, and mapData is null, songs are played on their own stages; never hides a stage
     Ref<MapData> mapData; // the stage; if null, the first active one in the scene
+    Ref<YoutubeVideoPlayer> youtubeVideoPlayer; // shown during the songs if the stage has a youtubeUrl; may be null
     Ref<TextField> songField;
     Ref<CustomSelectOptionUI> difficulties; // in the order normal, hard, hell, easy; may be null
     DifficultMode gameDifficultMode = DifficultMode::normal;
@@ -31,7 +33,7 @@ protected:
     void Start() override;
 
 private:
-    FIELDS(TestMap, SceneController, testSong, mapData, songField, difficulties, gameDifficultMode)
+    FIELDS(TestMap, SceneController, testSong, mapData, youtubeVideoPlayer, songField, difficulties, gameDifficultMode)
     OPERATIONS(Test, TestTyped)
 };
 

@@ -1,6 +1,7 @@
 #include "game/gameplay/run/run_setup.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
+#include "engine/motion/tween.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
@@ -45,6 +46,12 @@ std::shared_ptr<Template> TakePreloadedStage(const Song& song) {
 
 }
 
+void StageUnderTest::ShowFilm() const {
+    if (!film) return;
+    if (stage->object->Need<MapData>().youtubeUrl.empty()) film->Destroy();
+    else MoveLocalY(*film, -3.5f, 1).SetDelay(5);
+}
+
 std::shared_ptr<Template> RunSetup::StageOf(const SongPtr& song) {
     const auto stage = song ? AssetDeliveryDownload::GetMap(*song) : nullptr;
     if (!stage || stage->object->Get<MapData>()) return stage;
@@ -64,6 +71,7 @@ Routine RunSetup::Load(SongPtr ownSong, RunSetup& into) {
     into.music = own;
     if (StageUnderTest::ins) {
         into.stage = StageUnderTest::ins->stage;
+        StageUnderTest::ins->ShowFilm();
         co_return;
     }
 

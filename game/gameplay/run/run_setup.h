@@ -9,6 +9,9 @@ namespace turnsong {
 class StageUnderTest : public TheOne<StageUnderTest> {
 public:
     std::shared_ptr<Template> stage;
+    Ref<Object> film; // see TestMap::youtubeVideoPlayer
+
+    void ShowFilm() const; // moves the film below the singers, or removes it if the stage has no youtubeUrl
 
     FIELDS(StageUnderTest, Component)
 };

@@ -32,6 +32,7 @@ public:
     std::shared_ptr<Sound> backgroundMusicStart, backgroundMusicEnd;
     Ref<VideoPlayer> videoPlayer;    // plays along with the song; with a YoutubeVideoPlayer it provides the music
     bool isYoutubeVideoOnly = false; // the YoutubeVideoPlayer is silent, and the song's own music plays
+    std::string youtubeUrl;          // if set, TestMap::youtubeVideoPlayer is shown during songs on this stage
     Ref<Animator> animCustomGameOver;
     Ref<IntroData> introAsset;  // a count-down for this stage
     std::shared_ptr<Food> food; // the food mode's reward for a song here; null for one that suits the opponent
@@ -118,9 +119,9 @@ private:
            noteMappingData, myPlayer, opPlayer, girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers,
            textScoreBonusEffect, listStartAnimation, listEndAnimation, listLoseAnimation, listTick, tapArea,
            perfectArea, shortNote, longNote, tapEffect, timeBarCustom, healthBarCustom, backgroundMusicStart,
-           backgroundMusicEnd, videoPlayer, isYoutubeVideoOnly, animCustomGameOver, introAsset, food, enemyDamage,
-           minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter, isShowOpNote,
-           isUseGfSection, voiceBpmMaxTime, mapDataConfig, mapDataConfigV2)
+           backgroundMusicEnd, videoPlayer, isYoutubeVideoOnly, youtubeUrl, animCustomGameOver, introAsset, food,
+           enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter,
+           isShowOpNote, isUseGfSection, voiceBpmMaxTime, mapDataConfig, mapDataConfigV2)
     OPERATIONS(ChangeMyPlayerInMap, ChangeOpPlayerInMap, ChangeGirlfriendInMap)
 };
 

@@ -52,14 +52,19 @@ TEST(TestMap, PlaysEverySongOnItsStage) {
     scene.AddNew("off")->Add<MapData>();
     scene.Child("off")->SetActive(false);
     Object& stage = *scene.AddNew("tried");
-    stage.Add<MapData>();
-    scene.AddNew("tests")->Add<TestMap>();
+    stage.Add<MapData>()->youtubeUrl = "https://example.com/film";
+    const Ref<Object> film = scene.AddNew("film");
+    film->Add<VideoPlayer>();
+    scene.AddNew("tests")->Add<TestMap>()->youtubeVideoPlayer = film->Add<YoutubeVideoPlayer>();
     scene.SetActive(true);
     EXPECT_FALSE(stage.IsActive());
     run.RunTo(1);
     EXPECT_EQ(run.game->mapData->object->name, "tried(Clone)");
     EXPECT_TRUE(run.game->mapData->object->IsActive());
     EXPECT_EQ(run.game->musicController->levelData->boxes.size(), 1u) << "with the song's own notes";
+    scene.Destroy();
+    run.RunTo(7);
+    EXPECT_EQ(film->position.y, -3.5f) << "a film of the test scene plays below the singers";
 }
 
 TEST(MapDataUnitTest, ReportsStagesWithTheMusicOfAnotherSong) {
