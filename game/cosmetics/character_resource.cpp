@@ -1,6 +1,7 @@
 #include "game/cosmetics/character_resource.h"
 #include "engine/base/register.h"
 #include "engine/base/text.h"
+#include "engine/draw/drawable.h"
 #include "engine/store/resources.h"
 #include "game/assets/asset_bundle_resource_loader.h"
 #include "game/assets/asset_source_chain.h"
@@ -14,6 +15,10 @@ namespace turnsong {
 REGISTER(CharacterResource)
 REGISTER(CharacterResourceCollection)
 REGISTER(ResourceManager)
+
+std::shared_ptr<Picture> CharacterResource::Icon() const {
+    return iconSprite || !iconRenderer ? iconSprite : iconRenderer->object->Need<Sprite>().picture;
+}
 
 bool CharacterResource::IsAvaiable() const {
     return avaiableInEventId.empty() || TheLevel().eventService.FindActiveEvent(avaiableInEventId);

@@ -17,6 +17,7 @@ public:
     std::string id;
     std::string title, description;      // in English
     std::shared_ptr<Picture> iconSprite; // shown in lists
+    TemplateWith<"Sprite"> iconRenderer; // without an iconSprite, its picture is shown; may be null
     std::string prefabFolder = "chars";  // contains the template, under the item's id
     std::string assetBundleFilePath;     // an archive with the template, which is only used in debug mode
     std::string cloudAssetUrl;           // where to download the template; empty if it ships with the game
@@ -28,6 +29,7 @@ public:
     std::string Id() const override { return id; }
     std::string Title() const override { return title; }
     std::string CloudAssetUrl() const override { return cloudAssetUrl; }
+    std::shared_ptr<Picture> Icon() const; // null if it has none
     bool IsGifCharacter() const { return gifCharacterData && !gifCharacterData->id.empty(); }
     bool IsAvaiable() const;
 
@@ -46,8 +48,8 @@ public:
 private:
     std::string ModelPath() const { return prefabFolder + "/" + id; }
 
-    FIELDS(CharacterResource, Asset, id, title, description, iconSprite, prefabFolder, assetBundleFilePath,
-           cloudAssetUrl, gifCharacterData, skills, canUnlockByAds, avaiableInEventId)
+    FIELDS(CharacterResource, Asset, id, title, description, iconSprite, iconRenderer, prefabFolder,
+           assetBundleFilePath, cloudAssetUrl, gifCharacterData, skills, canUnlockByAds, avaiableInEventId)
 };
 using ResourcePtr = CheckedPtr<CharacterResource>;
 

@@ -11,7 +11,8 @@ namespace turnsong {
 
 static std::shared_ptr<Picture> FaceOfChosen(const std::string& prefix, const std::shared_ptr<Picture>& own) {
     const ResourcePtr chosen = Wardrobe::HasChosen(prefix) ? Wardrobe::Instance().InUse(prefix) : nullptr;
-    return chosen && chosen->iconSprite ? chosen->iconSprite : own;
+    const auto face = chosen ? chosen->Icon() : nullptr;
+    return face ? face : own;
 }
 
 std::shared_ptr<Picture> FaceOfPlayer(const Song& song) { return FaceOfChosen("", song.myCharacterIcon); }

@@ -41,7 +41,7 @@ std::vector<NextSongSign::Thing> NextSongSign::Chosen() const {
     }
     if (Wardrobe::HasChosen(ItemKind::OPPONENT))
         if (const ResourcePtr singer = Wardrobe::Instance().InUse(ItemKind::OPPONENT))
-            chosen.push_back({singer->iconSprite, Translate(singer->title)});
+            chosen.push_back({singer->Icon(), Translate(singer->title)});
     return chosen;
 }
 

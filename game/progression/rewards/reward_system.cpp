@@ -223,7 +223,7 @@ void RewardSystem::Grant(IReward& reward) {
         if (!thing) popupQueue.push_back({.message = unlock.message});
         else
             popupQueue.push_back(
-                {thing->iconSprite, "", Translate(thing->title), UseOf(source.prefix, *thing), thing, source.prefix});
+                {thing->Icon(), "", Translate(thing->title), UseOf(source.prefix, *thing), thing, source.prefix});
     }
     onItemsChanged.Invoke();
 }
@@ -316,7 +316,7 @@ void RewardSystem::ShowRewardReceivedPopup() {
 
 void RewardSystem::ShowAsReward(const std::string& prefix, const CharacterResource& bought) {
     // `toWear` stays null, because the item is already equipped.
-    popupQueue.push_back({bought.iconSprite, "", Translate(bought.title), UseOf(prefix, bought)});
+    popupQueue.push_back({bought.Icon(), "", Translate(bought.title), UseOf(prefix, bought)});
     if (!IsShowing()) ShowRewardReceivedPopup();
 }
 

@@ -15,7 +15,7 @@ void CharacterSelectCell::Wake() {
 
 void CharacterSelectCell::Show(const Offer& offer) {
     resource = offer.thing;
-    UiObjectUtils::ShowPicture(*image, resource->iconSprite);
+    UiObjectUtils::ShowPicture(*image, resource->Icon());
     if (text) text->text = offer.name;
     RefreshDownload();
 }

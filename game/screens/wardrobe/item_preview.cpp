@@ -61,7 +61,7 @@ void ItemPreview::Show(const ResourcePtr& next, bool isOnlyIcon) {
 }
 
 void ItemPreview::ShowIcon() {
-    icon->picture = thing->iconSprite;
+    icon->picture = thing->Icon();
     icon->object->SetActive(icon->picture != nullptr);
 }
 

@@ -53,7 +53,7 @@ static Routine FillAndEmpty(Ref<HealthBar> bar) {
     bar->Init();
     bar->object->scale = bar->object->scale * barNearer;
     const ResourcePtr singer = Wardrobe::Instance().InUse("");
-    if (singer && bar->myIcon) bar->myIcon->picture = singer->iconSprite;
+    if (singer && bar->myIcon) bar->myIcon->picture = singer->Icon();
     for (;;)
         for (const float share : {0.5f, 0.65f, 0.4f, 0.15f, 0.35f, 0.6f, 0.85f, 1.0f, 0.7f}) {
             bar->SetPlayerHealth(bar->MAX_HEALTH * share);

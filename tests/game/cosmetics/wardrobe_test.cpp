@@ -1,3 +1,4 @@
+#include "engine/draw/drawable.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
@@ -54,6 +55,18 @@ TEST_F(WardrobeTest, ListsItemsThatCanStillBeUnlocked) {
     ASSERT_EQ(locked.size(), 1);
     EXPECT_EQ(locked[0]->id, "gone");
     EXPECT_EQ(ResourceIds("healthbar-"), (std::vector<std::string>{"default-health-bar", "Rope", "gone"}));
+}
+
+TEST_F(WardrobeTest, ShowsThePictureOfAnItemsTemplateIfItHasNoIcon) {
+    const auto own = std::make_shared<Picture>(), drawn = std::make_shared<Picture>();
+    CharacterResource item;
+    EXPECT_EQ(item.Icon(), nullptr);
+    item.iconRenderer = std::make_shared<Template>();
+    item.iconRenderer->object = ReadObject(R"({"Sprite": {}})", "item");
+    item.iconRenderer->object->Need<Sprite>().picture = drawn;
+    EXPECT_EQ(item.Icon(), drawn);
+    item.iconSprite = own;
+    EXPECT_EQ(item.Icon(), own);
 }
 
 TEST_F(WardrobeTest, MultipliesCoinsOnlyWhileSkillsAreOn) {
