@@ -91,9 +91,16 @@ ResourcePtr Wardrobe::InUse(const std::string& prefix) { return Find(prefix, IdI
 Routine Wardrobe::LoadInUse(const std::string& prefix, Ref<Component> host) {
     if (!HasChosen(prefix)) return {};
     const ResourcePtr chosen = InUse(prefix);
-    if (chosen) return chosen->LoadModel(host);
-    LogWarning("There is no {}{} to wear", prefix, IdInUse(prefix));
-    return {};
+    if (!chosen) {
+        LogWarning("There is no {}{} to wear", prefix, IdInUse(prefix));
+        return {};
+    }
+    // Downloaded note skins are renewed more often than other items. The old copy is used until the new one has arrived.
+    const std::string& url = chosen->cloudAssetUrl;
+    if (prefix == ItemKind::NOTES && !url.empty() && chosen->IsDownloaded())
+        StartRoutine(
+            ApplicationClient::Get<IFileDownloaderClient>().DownloadBundle(url, GameConfig::NUM_HOUR_EXPIRE_SONGDATA));
+    return chosen->LoadModel(host);
 }
 
 void Wardrobe::PutOn(const std::string& prefix, const std::string& id) {

@@ -3,8 +3,10 @@
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
 #include "game/core/resource_families.h"
+#include "game/core/storage_registry.h"
 #include "game/cosmetics/wardrobe.h"
 #include "tests/support/stage.h"
+#include "workshop/serve/web/web_server.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -27,13 +29,12 @@ protected:
         }
         stage.app.resources.Add(path, rail);
     }
-    // Returns the health bar that a song would load; "" for the default one.
-    std::string Worn() {
-        std::string worn;
-        for (Routine load = Wardrobe::Instance().LoadInUse("healthbar-", &Wardrobe::Instance()); load.Step();)
-            if (const auto* thing = load.As<AssetLoadResult>())
-                worn = std::dynamic_pointer_cast<Template>(thing->LoadedObject)->object->name;
-        return worn;
+    // Returns the item that a song would load; "" for the default one.
+    std::string Worn(const std::string& kind = "healthbar-") {
+        const Routine load = stage.game.StartRoutine(Wardrobe::Instance().LoadInUse(kind, &Wardrobe::Instance()));
+        stage.RunUntil([&] { return !load.IsRunning(); });
+        const auto* thing = load.As<AssetLoadResult>();
+        return thing ? std::dynamic_pointer_cast<Template>(thing->LoadedObject)->object->name : "";
     }
     Stage stage;
 };
@@ -47,6 +48,31 @@ TEST_F(WardrobeTest, LoadsTheItemInUse) {
     PlayerStorage::InUse.Set("healthbar-", "unheard-of");
     EXPECT_EQ(Worn(), "");
     EXPECT_TRUE(stage.Logged("healthbar-unheard-of"));
+}
+
+TEST_F(WardrobeTest, RenewsADownloadedNoteSkinForTheNextSong) {
+    WebServer server;
+    const TemporaryFolder folder;
+    const auto publish = [&](const std::string& name) {
+        Files(folder).Write("skin", R"({"name": ")" + name + R"("})");
+        const Archive::Entry entries[] = {{"notes/coral.json", folder / "skin"}};
+        Archive::Write(folder / "archive", entries);
+        server.Serve("/coral", {.body = ReadFile(folder / "archive")});
+    };
+    Hang("notes/ListNoteResourceCollection", {"default-note", "coral"});
+    const std::string url = server.Address("/coral");
+    Wardrobe::Instance().Find("NOTE-", "coral")->cloudAssetUrl = url;
+    PlayerStorage::InUse.Set("NOTE-", "coral");
+    publish("old");
+    EXPECT_EQ(Worn("NOTE-"), "old");
+    publish("new");
+    EXPECT_EQ(Worn("NOTE-"), "old");
+    const auto hours = std::chrono::hours(GameConfig::NUM_HOUR_EXPIRE_SONGDATA + 1);
+    StorageRegistry::Instance().GetCachedAssetStorage().SetCacheTime(stage.clock.UtcNow() - hours, url);
+    EXPECT_EQ(Worn("NOTE-"), "old");
+    stage.RunUntil([&] { return server.Requests().size() == 2; });
+    stage.Run(0.5);
+    EXPECT_EQ(Worn("NOTE-"), "new");
 }
 
 TEST_F(WardrobeTest, ListsItemsThatCanStillBeUnlocked) {
