@@ -19,6 +19,7 @@ void DownloadManager::DownloadSong(SongPtr song, Callback<SongPtr> onSuccess, Ca
     };
     Add({.name = "song " + song->id,
          .title = song->songName,
+         .label = song->songName,
          .download = download,
          .onSuccess = {ForEver(), [=] { onSuccess(song); }},
          .onFailure = {ForEver(), [=] { onFailure(song); }}});
@@ -26,8 +27,12 @@ void DownloadManager::DownloadSong(SongPtr song, Callback<SongPtr> onSuccess, Ca
 
 void DownloadManager::DownloadCharacter(std::shared_ptr<ICloudAsset> character, Callback<> onSuccess,
                                         Callback<> onFailure) {
-    const auto download = [this, character] { return LoadCharacter(character); };
-    Add({NameOf(*character), Translate(character->Title()), download, std::move(onSuccess), std::move(onFailure)});
+    Add({.name = NameOf(*character),
+         .title = Translate(character->Title()),
+         .label = "CharacterDownloadInfo",
+         .download = [this, character] { return LoadCharacter(character); },
+         .onSuccess = std::move(onSuccess),
+         .onFailure = std::move(onFailure)});
 }
 
 Routine DownloadManager::LoadCharacter(std::shared_ptr<ICloudAsset> character) {
@@ -50,7 +55,7 @@ void DownloadManager::Add(Item item) {
 void DownloadManager::Step() {
     if (isDownloading && !downloadRoutine.IsRunning()) EndFirst();
     if (isDownloading || listItemDownloads.empty()) return;
-    DebugLog::Log("START DOWNLOAD :: {}", listItemDownloads.front().name);
+    DebugLog::Log("START DOWNLOAD :: {}", listItemDownloads.front().label);
     isDownloading = true;
     hasArrived = false;
     downloadRoutine = StartRoutine(listItemDownloads.front().download());

@@ -34,6 +34,7 @@ private:
     struct Item {
         std::string name;  // unique key of the download
         std::string title; // shown to the player
+        std::string label; // for the log
         std::function<Routine()> download;
         Callback<> onSuccess, onFailure;
     };

@@ -77,7 +77,11 @@ bool FileDownloaderClient::DeleteFile(const std::string& url) {
     LogInfo("Delete file from url: {}", url);
     if (url.empty()) return true;
     const std::string localPath = GetLocalPath(url);
-    return The<Files>().Has(localPath) && The<Files>().Delete(localPath);
+    if (!The<Files>().Has(localPath)) return false;
+    const bool isDeleted = The<Files>().Delete(localPath);
+    if (isDeleted) LogInfo("Deleted!!!");
+    else LogError("Can't delete {}", localPath);
+    return isDeleted;
 }
 
 }

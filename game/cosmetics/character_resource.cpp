@@ -7,6 +7,7 @@
 #include "game/assets/asset_source_chain.h"
 #include "game/assets/cloud_collection_loader.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 
@@ -62,7 +63,12 @@ static Routine LoadGifSinger(std::shared_ptr<CharacterGifData> data) {
 }
 
 Routine CharacterResource::LoadModel(Ref<Component> host) {
-    if (IsGifCharacter()) return LoadGifSinger(gifCharacterData);
+    LogInfo("is gif character : {} id: {}", IsGifCharacter() ? "True" : "False",
+            IsGifCharacter() ? gifCharacterData->id : "");
+    if (IsGifCharacter()) {
+        DebugLog::Log("Load gif character: {}", id);
+        return LoadGifSinger(gifCharacterData);
+    }
     if (!cloudAssetUrl.empty()) return FromServer(*this).Load<Template>();
     AssetSourceChain sources = AssetSourceChain::Create(*host);
     if (PlayerDataStore::IsDebugMode && !assetBundleFilePath.empty())

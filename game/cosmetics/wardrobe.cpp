@@ -20,20 +20,23 @@ struct Wardrobe::Kind {
     const char* prefix;
     const char *folder, *name; // path of the collection that ships with the game
     const std::string* url;    // where to download a newer collection
+    const char* label;         // of the collection, in the log
     bool isSinger = false;     // singers for all three places on the stage share one download
 };
 
 // In the order in which newer collections are downloaded.
 const Wardrobe::Kind Wardrobe::kinds[] = {
-    {"", "characters/collections", "boyfriends", &GameConfig::CHARACTER_CLOUD_URL, true},
-    {ItemKind::COMPANION, "characters/collections", "girlfriends", &GameConfig::CHARACTER_CLOUD_URL, true},
-    {ItemKind::OPPONENT, "characters/collections", "opponents", &GameConfig::CHARACTER_CLOUD_URL, true},
-    {ItemKind::HEALTH_BAR, "healthbars", "HealthBarResourceCollection", &GameConfig::HEALTHBAR_CLOUD_URL},
-    {ItemKind::NOTES, "notes", "ListNoteResourceCollection", &GameConfig::NOTE_CLOUD_URL},
-    {ItemKind::TOUCH_EFFECT, "toucheffects", "TouchEffectResourceCollection", &GameConfig::TOUCH_EFFECT_CLOUD_URL},
-    {ItemKind::COMBO_TEXT, "combotexts", "ComboTextResourceCollection", &GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL},
+    {"", "characters/collections", "boyfriends", &GameConfig::CHARACTER_CLOUD_URL, "CHARACTER", true},
+    {ItemKind::COMPANION, "characters/collections", "girlfriends", &GameConfig::CHARACTER_CLOUD_URL, "CHARACTER", true},
+    {ItemKind::OPPONENT, "characters/collections", "opponents", &GameConfig::CHARACTER_CLOUD_URL, "CHARACTER", true},
+    {ItemKind::HEALTH_BAR, "healthbars", "HealthBarResourceCollection", &GameConfig::HEALTHBAR_CLOUD_URL, "HEALTH BAR"},
+    {ItemKind::NOTES, "notes", "ListNoteResourceCollection", &GameConfig::NOTE_CLOUD_URL, "NOTE THEME COLLECTION"},
+    {ItemKind::TOUCH_EFFECT, "toucheffects", "TouchEffectResourceCollection", &GameConfig::TOUCH_EFFECT_CLOUD_URL,
+     "TOUCH EFFECT COLLECTION"},
+    {ItemKind::COMBO_TEXT, "combotexts", "ComboTextResourceCollection", &GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL,
+     "COMBO TEXT COLLECTION"},
     {ItemKind::COUNT_DOWN, "countdownstartgame", "CountDownStartGameResourceCollection",
-     &GameConfig::COUNT_DOWN_START_GAME_CLOUD_URL},
+     &GameConfig::COUNT_DOWN_START_GAME_CLOUD_URL, "COUNT DOWN COLLECTION"},
 };
 
 const Wardrobe::Kind* Wardrobe::KindOf(const std::string& prefix) {
@@ -88,9 +91,18 @@ bool Wardrobe::HasChosen(const std::string& prefix) { return IdInUse(prefix) != 
 
 ResourcePtr Wardrobe::InUse(const std::string& prefix) { return Find(prefix, IdInUse(prefix)); }
 
+static void LogUse(const std::string& prefix, const ResourcePtr& chosen) {
+    const std::string id = Wardrobe::IdInUse(prefix);
+    if (prefix.empty()) DebugLog::Log("SelectedCharacterResource :: Boyfriend :: inUseCharacter: {}", id);
+    if (prefix == ItemKind::NOTES) DebugLog::Log("Use note: {}, {}", id, chosen ? chosen->cloudAssetUrl : "");
+    if (prefix == ItemKind::HEALTH_BAR) DebugLog::Log("Use healthbar: {}", id);
+    if (prefix == ItemKind::TOUCH_EFFECT) LogInfo("Use touch effect: {}", id);
+}
+
 Routine Wardrobe::LoadInUse(const std::string& prefix, Ref<Component> host) {
     if (!HasChosen(prefix)) return {};
     const ResourcePtr chosen = InUse(prefix);
+    LogUse(prefix, chosen);
     if (!chosen) {
         LogWarning("There is no {}{} to wear", prefix, IdInUse(prefix));
         return {};
@@ -126,7 +138,14 @@ std::string Wardrobe::AddressOf(const Kind& kind) {
 
 Routine Wardrobe::Fetch(const Kind& kind, bool isFromServer) {
     const std::string url = AddressOf(kind);
-    DebugLog::Log("Looking for a newer {} {}: {}", kind.name, isFromServer ? "at its server" : "on the device", url);
+    if (kind.isSinger) {
+        const char* step = isFromServer ? "DownloadResourceManagerCor" : "LoadResourceManagerCor";
+        DebugLog::Log("SelectedCharacterResource :: {}", step);
+        if (isFromServer) LogInfo("DOWNLOAD {}: {}", kind.label, url);
+    } else {
+        const char* pattern = isFromServer ? "START DOWNLOAD {} FROM SERVER: {}" : "START LOAD {} FROM CACHE: {}";
+        DebugLog::Log(pattern, kind.label, url);
+    }
     const Callback<const AssetLoadResult&> take{this,
                                                 [this, &kind](const AssetLoadResult& newer) { Take(kind, newer); }};
     using Loader = CloudCollectionLoader;
