@@ -57,6 +57,15 @@ static Object* CopyNote(const BoxBaseDataPtr& data) {
     return copy;
 }
 
+// A wrong press has no note of its own, so it is shown as the lit receptor of its lane.
+static void ShowLitReceptor(BoxBase& note) {
+    const auto& receptors = TheRun().rows[0].touchEffects;
+    const std::size_t lane = std::size_t(note.lane);
+    if (!note.icon || lane >= receptors.size() || receptors[lane]->spriteList.empty()) return;
+    if (auto* animation = note.icon->object->Get<ImageAnimate>()) animation->Stop();
+    note.icon->picture = receptors[lane]->spriteList.front();
+}
+
 BoxBaseDataPtr PreGameOverController::Target() const {
     if (TheRun().lines.empty()) return nullptr; // there are no notes to show
     switch (gameOverReason) {
@@ -79,6 +88,7 @@ Routine PreGameOverController::ShowNote(std::function<void()> onFinished) {
     const JudgementLine& line = TheRun().lines[0];
     TheRun().StartSlowMotion();
     const Ref<Object> note = CopyNote(data);
+    if (gameOverReason == GameOverReason::WRONG_NOTE) ShowLitReceptor(note->Need<BoxBase>());
     const Vec3 size = note->scale;
     if (gameOverReason == GameOverReason::MISS_NOTE) {
         co_yield MoveY(*note, line.height - (line.isRising ? 0 : belowLine), moveTime).Done();

@@ -78,12 +78,16 @@ TEST(LostRun, ShowsANoteForEveryCause) {
         cause.wrongTouchedLane = 3;
         cause.missNoteTarget =
             std::make_shared<BoxBaseData>(BoxBaseData{.note_id = 2, .length = 1}); // a note that isn't on the lanes now
+        const auto receptor = run.game->object->AddNew("receptor")->Add<ImageAnimate>();
+        receptor->spriteList = {std::make_shared<Picture>()};
+        run.game->rows[0].touchEffects.assign(4, receptor);
         bool isOver = false;
         cause.Show([&] { isOver = true; });
         run.Frames(5);
         BoxBase* shown = run.game->boxsContainer->GetBelow<BoxBase>();
         if (reason == GameOverReason::NONE) EXPECT_FALSE(shown);
         else EXPECT_EQ(shown->lane, reason == GameOverReason::WRONG_NOTE ? 3 : 2);
+        if (shown) EXPECT_EQ(shown->icon->picture == receptor->spriteList[0], reason == GameOverReason::WRONG_NOTE);
         EXPECT_TRUE(run.RunUntil([&] { return isOver; }, 10)) << int(reason);
         EXPECT_FLOAT_EQ(The<Clock>().scale, 1);
         EXPECT_FALSE(run.game->boxsContainer->GetBelow<BoxBase>());
