@@ -1,4 +1,5 @@
 #include "game/catalogue/bpm_info.h"
+#include "engine/base/register.h"
 #include "engine/base/text.h"
 
 namespace turnsong {
@@ -9,5 +10,7 @@ std::string BPMInfo::ToString() const {
                           startTime, endTime, fromBpm, toBpm, curStepAtStartTime, curBeatAtStartTime, curStepAtEndTime,
                           curBeatAtEndTime);
 }
+
+REGISTER(BPMInfo)
 
 }

@@ -1,7 +1,9 @@
 #pragma once
+#include "engine/base/record.h"
 #include <string>
 
 namespace turnsong {
+using namespace engine;
 
 constexpr int DEFAULT_BPM = 100; // for charts that don't name a tempo
 
@@ -15,6 +17,9 @@ struct BPMInfo {
     int curStepAtEndTime = 0, curBeatAtEndTime = 0;
 
     std::string ToString() const;
+
+    FIELDS(BPMInfo, NoBase, startTime, endTime, fromBpm, toBpm, curStepAtStartTime, curBeatAtStartTime,
+           curStepAtEndTime, curBeatAtEndTime)
 };
 
 }

@@ -49,6 +49,34 @@ void DataEventHandler::ExportNoteEventData() {
     }
 }
 
+// Returns the time at which a number of steps or beats is reached. There is a span for each tempo, with the number of
+// steps and beats before it. Without any, `bpm` applies.
+static float TimeOf(int count, int BPMInfo::* countAtStart, float secondsAtTempo1, const std::vector<BPMInfo>& spans,
+                    int bpm) {
+    float time = float(count) * secondsAtTempo1 / float(bpm);
+    for (const BPMInfo& span : spans) {
+        const int left = std::max(count - span.*countAtStart, 0);
+        time = span.startTime + float(left) * secondsAtTempo1 / float(span.toBpm);
+        if (time < span.endTime) break;
+    }
+    return time;
+}
+
+static void SetTime(NoteEventData& event, const std::vector<BPMInfo>& spans, int bpm) {
+    if (event.curStep >= 0) event.SetStartTime(TimeOf(event.curStep, &BPMInfo::curStepAtStartTime, 15, spans, bpm));
+    else if (event.curBeat >= 0)
+        event.SetStartTime(TimeOf(event.curBeat, &BPMInfo::curBeatAtStartTime, 60, spans, bpm));
+}
+
+// Returns the tempo that applies to an event of a script. There is none before the first one.
+static std::vector<BPMInfo> TempoAt(const NoteEventData& event, const std::vector<BPMInfo>& tempos) {
+    std::vector<BPMInfo> found;
+    for (const BPMInfo& tempo : tempos)
+        if (event.curStep >= 0 ? event.curStep >= tempo.curStepAtStartTime : event.curBeat >= tempo.curBeatAtStartTime)
+            found = {tempo};
+    return found;
+}
+
 void DataEventHandler::ExportNoteEventDataFromJson() {
     auto& events = listNoteEventsDataRuntime;
     const auto read = [&](const std::shared_ptr<TextAsset>& file, const char* place, auto reader) {
@@ -65,32 +93,20 @@ void DataEventHandler::ExportNoteEventDataFromJson() {
          [&](const std::string& text) { EventDataReader::ReadSections(text, isConvertEventV1ToV2, events); });
     read(eventJsonV2, "/song/events", [&](const std::string& text) { EventDataReader::ReadGroups(text, events); });
     read(eventLua, "blocks of \"if curStep\" or \"if curBeat\"", [&](const std::string& text) {
-        for (NoteEventData& event : ModScriptEventConverter::Convert(text)) events.push_back(std::move(event));
+        for (NoteEventData& event : ModScriptEventConverter::Convert(text)) {
+            if (!listBPMChanged.empty()) SetTime(event, TempoAt(event, listBPMChanged), listBPMChanged[0].toBpm);
+            events.push_back(std::move(event));
+        }
     });
 }
 
 // ---- raising the events
 
-// Returns the time at which the song reaches a number of steps or beats. The chart has a span for each tempo, with the
-// number of steps and beats before it.
-static float TimeOf(int count, int BPMInfo::* countAtStart, float secondsAtTempo1, const LevelData& chart) {
-    float time = float(count) * secondsAtTempo1 / float(chart.bpm);
-    for (const BPMInfo& span : chart.listBPMChanged) {
-        const int left = std::max(count - span.*countAtStart, 0);
-        time = span.startTime + float(left) * secondsAtTempo1 / float(span.toBpm);
-        if (time < span.endTime) break;
-    }
-    return time;
-}
-
 void DataEventHandler::SetTimes() {
     auto& events = listNoteEventsDataRuntime;
     const LevelData& chart = *MusicController::ins->levelData;
-    for (NoteEventData& event : events) {
-        if (event.startTime >= 0) continue;
-        if (event.curStep >= 0) event.SetStartTime(TimeOf(event.curStep, &BPMInfo::curStepAtStartTime, 15, chart));
-        else if (event.curBeat >= 0) event.SetStartTime(TimeOf(event.curBeat, &BPMInfo::curBeatAtStartTime, 60, chart));
-    }
+    for (NoteEventData& event : events)
+        if (event.startTime < 0) SetTime(event, chart.listBPMChanged, chart.bpm);
     std::erase_if(events, [](const NoteEventData& event) { return event.startTime < 0; });
     std::ranges::stable_sort(events, {}, &NoteEventData::startTime);
     hasTimes = true;

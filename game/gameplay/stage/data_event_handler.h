@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/store/text_asset.h"
+#include "game/catalogue/bpm_info.h"
 #include "game/catalogue/note_event_data.h"
 #include "game/core/singleton.h"
 #include "game/gameplay/stage/auto_event_mapping.h"
@@ -19,6 +20,7 @@ public:
     std::shared_ptr<TextAsset> eventJsonV2; // events grouped by time
     std::shared_ptr<TextAsset> eventLua;    // the script of a mod
     bool isConvertEventV1ToV2 = false;      // builds the tags of events from `asset` like those from `eventJsonV2`
+    std::vector<BPMInfo> listBPMChanged;    // the tempo by which `eventLua` counts steps and beats; empty: the chart's
 
     // What a screen shake changes
     bool isShakePostion = true, isShakeRotation = false, isShakeScale = false;
@@ -41,7 +43,7 @@ private:
     std::size_t next = 0;  // index of the first event that hasn't been raised yet
 
     FIELDS(DataEventHandler, Component, listNoteEvents, macros, asset, eventJsonV2, eventLua, isConvertEventV1ToV2,
-           isShakePostion, isShakeRotation, isShakeScale)
+           listBPMChanged, isShakePostion, isShakeRotation, isShakeScale)
 };
 
 }

@@ -93,6 +93,24 @@ TEST(SongEvents, ComeFromFilesWhenNoReactionHasATime) {
     EXPECT_TRUE(run.app.log.Has("events: events can't be read"));
 }
 
+TEST(SongEvents, OfAScriptCanHaveATempoOfTheirOwn) {
+    const auto heardWith = [](const char* tempos) {
+        SongWithEvents run;
+        run.events->listNoteEvents = {Reaction("bow()"), Reaction("wave()")};
+        for (NoteEventItem& reaction : run.events->listNoteEvents) reaction.noteID = NoteEventItem::ANY_ID;
+        run.events->eventLua = File("if curBeat == 2 then\n bow()\nend\nif curBeat == 6 then\n wave()\nend");
+        EXPECT_THAT(ReadJson(tempos, *run.events), IsEmpty());
+        run.RunTo(6);
+        return run.heard;
+    };
+    EXPECT_THAT(heardWith(R"({"listBPMChanged": [
+                    {"toBpm": 60}, {"toBpm": 240, "startTime": 4, "curBeatAtStartTime": 4}]})"),
+                ElementsAre("bow() 2.0", "wave() 4.5"));
+    // Beats before the first tempo are counted with it, too.
+    EXPECT_THAT(heardWith(R"({"listBPMChanged": [{"toBpm": 120, "startTime": 4, "curBeatAtStartTime": 4}]})"),
+                ElementsAre("bow() 1.0", "wave() 5.0"));
+}
+
 TEST(SongEvents, TheLogSaysWhyAFileGivesNone) {
     const std::pair<NoteEventItem, const char*> cases[] = {
         {Reaction("Wave-1-2"), "events: there are no events in /song/events"},
