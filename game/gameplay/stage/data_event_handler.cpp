@@ -47,6 +47,8 @@ void DataEventHandler::ExportNoteEventData() {
         for (int step : item.curSteps) add(-1, step, -1);
         for (int beat : item.curBeats) add(-1, -1, beat);
     }
+    // If several are due at the same time, those by step or beat come first.
+    std::ranges::stable_sort(listNoteEventsDataRuntime, {}, &NoteEventData::startTime);
 }
 
 // Returns the time at which a number of steps or beats is reached. There is a span for each tempo, with the number of

@@ -41,13 +41,13 @@ public:
 
 TEST(SongEvents, EachIsRaisedOnceWhenItsTimeStepOrBeatComes) {
     SongWithEvents run;
-    run.events->listNoteEvents = {Reaction("step", -1, 32), Reaction("beat", -1, -1, 9), Reaction("time", 4.2f),
+    run.events->listNoteEvents = {Reaction("time", 4), Reaction("step", -1, 32), Reaction("beat", -1, -1, 9),
                                   Reaction("never")};
-    run.events->listNoteEvents[2].AddStartTime(0);
+    run.events->listNoteEvents[0].AddStartTime(0);
     run.RunTo(3.9);
     EXPECT_THAT(run.heard, ElementsAre("time 0.0"));
     run.RunTo(8);
-    EXPECT_THAT(run.heard, ElementsAre("time 0.0", "step 4.0", "time 4.2", "beat 4.5"));
+    EXPECT_THAT(run.heard, ElementsAre("time 0.0", "step 4.0", "time 4.0", "beat 4.5"));
     run.game->SeekToTime(1);
     run.RunTo(6);
     EXPECT_EQ(run.heard.size(), 4);
