@@ -55,11 +55,14 @@ void ShakeRandom::Gone() { The<Tweens>().Kill(this); }
 // ---- depth
 
 void ParallaxBackground::LateStep() {
-    const MapData* stage = object->GetAbove<MapData>();
-    const Object* background = stage ? stage->object->parent : nullptr; // which StageView moves
-    if (!background) return;
+    if (!background) {
+        const MapData* stage = object->GetAbove<MapData>();
+        if (!stage) stage = The<Game>().Find<MapData>();
+        if (!stage) return;
+        background = stage->object->parent;
+        lastBackgroundPosition = background->WorldPosition();
+    }
     const Vec3 place = background->WorldPosition();
-    if (!std::exchange(isFollowing, true)) lastBackgroundPosition = place;
     const Vec3 way = (place - lastBackgroundPosition) * parallaxEffectMultiplier;
     lastBackgroundPosition = place;
     object->SetWorldPosition(object->WorldPosition() + Vec3(way.x, way.y));

@@ -44,7 +44,8 @@ private:
 };
 
 // Gives a stage depth (parallax): when the whole stage moves, this component's object moves an additional share of the
-// way. With a negative share it moves less, and looks far away.
+// way. With a negative share it moves less, and looks far away. An object that isn't part of the stage moves only by
+// this share.
 class ParallaxBackground : public Component {
 public:
     float parallaxEffectMultiplier = 0; // set in the scene
@@ -55,7 +56,7 @@ protected:
     void LateStep() override;
 
 private:
-    bool isFollowing = false;
+    Ref<Object> background; // parent of the stage, which StageView moves
     Vec3 lastBackgroundPosition;
 
     FIELDS(ParallaxBackground, Component, parallaxEffectMultiplier)

@@ -50,10 +50,13 @@ TEST_F(StageEffects, AParallaxLayerMovesByAnotherShareThanTheStage) {
     Object* layer = run.app.resources.Find<Template>("maps/s1")->object->AddNew("layer");
     layer->position = {1, 0};
     layer->Add<ParallaxBackground>()->parallaxEffectMultiplier = -0.5f;
+    Object* beside = run.app.game.root.AddNew("beside the stage");
+    beside->Add<ParallaxBackground>()->parallaxEffectMultiplier = 0.5f;
     run.Frames(5);
     run.game->background->position = {2, 1};
     run.Frames(5);
     EXPECT_EQ(run.game->mapData->object->Child("layer")->WorldPosition(), Vec3(2, 0.5f));
+    EXPECT_EQ(beside->position, Vec3(1, 0.5f));
 }
 
 }
