@@ -4,6 +4,7 @@
 #include "engine/motion/tween.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/analytics_event_hub.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
 #include "game/core/random_util.h"
@@ -105,11 +106,13 @@ void GameResultSceneController::OnBtnReplayClick() {
 
 // Offers a boost, if there is one, before a lost song is replayed.
 void GameResultSceneController::EnterNextLevel() {
+    const bool isWin = DataTransaction::Instance().IsWin();
+    DebugLog::Log("NextLevelCorFinish :: isWin = {} -- isReplayPress = True", isWin ? "True" : "False");
     std::vector<BoostState::BoostType> boosts;
     const auto offer = [&](bool hasPopup, BoostState::BoostType boost) {
         if (hasPopup && BoostState::IsUsable(boost) && !BoostState::Flag(boost)) boosts.push_back(boost);
     };
-    if (!DataTransaction::Instance().IsWin() && !TheLevel().IsPracticeMode()) {
+    if (!isWin && !TheLevel().IsPracticeMode()) {
         offer(bool(itemBoostUseAutoPopup), BoostState::Health);
         offer(bool(itemGhostTappingBoostUseAutoPopup), BoostState::GhostTap);
         offer(bool(itemLuckyStarBoostUseAutoPopup), BoostState::LuckyStar);

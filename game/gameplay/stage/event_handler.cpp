@@ -1,4 +1,5 @@
 #include "game/gameplay/stage/event_handler.h"
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
 
@@ -38,6 +39,8 @@ bool EventHandler::HandleEvent(NoteEventType moment, int noteId, const std::stri
     else react();
     return moment != NoteEventType::GENERATE_NOTE || item->ignoreGenerateNote;
 }
+
+void EventHandler::SampleEvent() { LogInfo("Trigger Sample Event"); }
 
 REGISTER(EventHandler)
 

@@ -21,11 +21,14 @@ public:
     // must not be spawned.
     bool HandleEvent(NoteEventType moment, int noteId, const std::string& tag, bool mustHit);
 
+    void SampleEvent(); // for content authors who try out a reaction: writes a line to the log
+
 protected:
     void Wake() override;
 
 private:
     FIELDS(EventHandler, Component, noteEvents)
+    OPERATIONS(SampleEvent)
 };
 
 }
