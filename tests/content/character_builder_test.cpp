@@ -55,6 +55,16 @@ TEST_F(CharacterBuilder, ASingerWithoutAnIconGetsTheStrangersIcon) {
     EXPECT_EQ(TheRun().healthBar->myIcon->picture->name, "art/wardrobe/stranger") << "not the icon of Pell";
 }
 
+TEST_F(CharacterBuilder, ShowsAPoseUntilTheNextOne) {
+    CharacterBuilderView& view = *stage.Find<CharacterBuilderView>();
+    for (const GifAnimation& pose : std::vector(view.character->characterData->animations)) {
+        EXPECT_EQ(view.character->curAnim, pose.name);
+        stage.Tap("after");
+        stage.Run(2);
+    }
+    EXPECT_EQ(view.statusText->text, "0." + view.character->curAnim);
+}
+
 TEST_F(CharacterBuilder, ReportsAnInvalidRecordAndSavesNothing) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"a", "{\"speed\": \"fast\"}", "/speed: is no number"},

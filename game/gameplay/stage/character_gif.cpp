@@ -141,13 +141,18 @@ void CharacterGif::MissNote(int direction) {
     IdleAfter(SingTime());
 }
 
-bool CharacterGif::IsOnNote() const { return curAnim.starts_with("Sing") || curAnim.starts_with("MissNote"); }
-
+// Beats don't interrupt other poses, which end by themselves.
 void CharacterGif::Idle(int bpm) {
-    if (!IsOnNote()) Character::Idle(bpm);
+    if (IsIdle()) Character::Idle(bpm);
 }
 
-// Plays the whole pose. The pose of a note then returns to "Idle", and any other one stays until the next beat.
+void CharacterGif::ShowPose(const std::string& name) {
+    if (!HasTrigger(name)) return;
+    The<Tweens>().Kill(this);
+    SetTrigger(name);
+}
+
+// Plays the whole pose, then returns to "Idle".
 void CharacterGif::PlayAnimationByName(const std::string& name) {
     if (!IsLoaded() || !poses->gifs.contains(name) || !object->IsActiveInTree()) return;
     The<Tweens>().Kill(this);
@@ -156,7 +161,7 @@ void CharacterGif::PlayAnimationByName(const std::string& name) {
     const float speed = characterData->Find(name)->speed * characterData->speed;
     const float seconds = speed > 0 ? length / speed : length;
     BeginSpecialAnim(seconds);
-    if (IsOnNote()) IdleAfter(seconds);
+    IdleAfter(seconds);
 }
 
 }

@@ -23,6 +23,7 @@ public:
     void MissNote(int direction) override;
     void Idle(int bpm) override;
     void PlayAnimationByName(const std::string& name) override;
+    void ShowPose(const std::string& name) override; // until another pose is wanted
 
 protected:
     void Wake() override;
@@ -34,7 +35,6 @@ private:
     void TakePoses(GifPosesPtr);
     void TakeIcons();
     void ApplyData();
-    bool IsOnNote() const;
     void IdleAfter(float seconds);
     void StopSinging();
 

@@ -14,7 +14,8 @@ void CharacterBuilderView::Start() {
     BPMTick::Start();
     const std::string id = PlayerStorage::InUse("");
     inputFieldId->Set(id);
-    inputFieldData->Set(RecordOf(id).value_or(character->characterData->ToJson()));
+    const bool isSample = id.empty() && sampleData;
+    inputFieldData->Set(isSample ? sampleData->text : RecordOf(id).value_or(character->characterData->ToJson()));
     OnUpdateButtonClick();
 }
 
@@ -82,7 +83,7 @@ void CharacterBuilderView::ShowPose(int index) {
     const int count = int(poses.size());
     animationIndex = index < 0 ? count - 1 : index >= count ? 0 : index;
     const std::string& name = poses[std::size_t(animationIndex)].name;
-    character->PlayAnimationByName(name);
+    character->ShowPose(name);
     statusText->text = Format("{}.{}", animationIndex, name);
 }
 

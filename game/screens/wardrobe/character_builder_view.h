@@ -16,6 +16,7 @@ public:
     Ref<Label> statusText; // the current pose, or what is wrong
     Ref<CharacterGif> character;
     Ref<Object> tFloor;
+    std::shared_ptr<TextAsset> sampleData; // JSON that is shown if the player has chosen no singer; may be null
 
     static constexpr Stored<std::string> GifBoyfriends{"GifBoyfriends"}; // ids of all singers that were saved here
 
@@ -39,7 +40,7 @@ private:
     Routine showing;
     int animationIndex = 0;
 
-    FIELDS(CharacterBuilderView, BPMTick, inputFieldId, inputFieldData, statusText, character, tFloor)
+    FIELDS(CharacterBuilderView, BPMTick, inputFieldId, inputFieldData, statusText, character, tFloor, sampleData)
     OPERATIONS(OnLoadButtonClick, OnUpdateButtonClick, OnSaveButtonClick, OnLeftButtonClick, OnRightButtonClick,
                UseThisCharacter)
 };
