@@ -16,7 +16,11 @@ static void FireForLane(const TouchEffect::Triggers& triggers, int lane) {
 void TouchEffect::Play(int lane) {
     if (particle) {
         SetColorId(lane % 4);
-        particle->Play();
+        for (Particles* part : particle->object->GetAllBelow<Particles>()) {
+            if (part != particle.Get() && !part->playsAtOnce) continue; // waits for a trigger
+            part->Clear();
+            part->Play();
+        }
     }
     FireForLane(listTrigger, lane);
 }

@@ -10,9 +10,9 @@ public:
     using Triggers = std::vector<Ref<DoTrigger>>;
 
     // set in the template
-    std::string id = "default"; // effects of one id share a pool
-    float time = 1;             // duration in seconds
-    Ref<Particles> particle;
+    std::string id = "default";   // effects of one id share a pool
+    float time = 1;               // duration in seconds
+    Ref<Particles> particle;      // played together with those below it that have `playsAtOnce`
     std::vector<Color> colorLane; // colours of the particles, by lane
     // Each list has 4 triggers, one for each lane, or 8. With 8, lane n has the triggers n and n + 4, and one of the
     // two is chosen at random.
@@ -29,7 +29,7 @@ public:
 private:
     FIELDS(TouchEffect, Component, id, time, particle, colorLane, listTrigger, listTriggerLongStart, listTriggerLongEnd,
            listTriggerStop)
-    OPERATIONS(Play, PlayLongStart, PlayLongEnd, Stop)
+    OPERATIONS(Play, PlayLongStart, PlayLongEnd, Stop, SetEffectDirection, SetColorId)
 };
 
 }

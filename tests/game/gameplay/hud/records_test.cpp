@@ -52,6 +52,18 @@ TEST(TouchEffect, FiresTheTriggersOfItsLane) {
     EXPECT_EQ(fired[0], 0);
 }
 
+TEST(TouchEffect, PlaysItsParticlesExceptThoseThatWaitForATrigger) {
+    Stage stage;
+    stage.game.root.Add(ReadObject(R"({"Particles": {"burst": 1}, "TouchEffect": {"particle": "."}, "children": [
+        {"name": "sparks", "Particles": {"burst": 1, "duration": 0.1, "life": [0.1, 0.1]}},
+        {"name": "release", "Particles": {"burst": 1, "playsAtOnce": false}}]})",
+                                   "splash"));
+    stage.Run(1);
+    stage.Find<TouchEffect>()->Play(0);
+    EXPECT_TRUE(stage.Find<Particles>("sparks")->IsPlaying());
+    EXPECT_FALSE(stage.Find<Particles>("release")->IsPlaying());
+}
+
 TEST(IntroData, AStagesOwnCountDownKeepsItsSize) {
     RunWithHud run({.notes = {{5, 0}}});
     run.Frames(1);
