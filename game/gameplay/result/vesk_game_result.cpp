@@ -247,6 +247,7 @@ void VeskGameResult::SetupNextButtons() {
 // Fills the row of songs below the result, once.
 void VeskGameResult::FillRecommendedSongs() {
     if (!container || !container->children.empty() || !AreSongsRecommended()) return;
+    AudioManager2::Instance().PlaySFX("confirmMenu");
     const bool isWide = TheLevel().gameMode == GameMode::FreePlayLandscape && landscapeSongTemplate;
     const Template& original = isWide ? *landscapeSongTemplate : *songTemplate;
     for (const SongPtr& song : TheLevel().GetListSongRecommend(TheLevel().GetCurrentSong())) {
