@@ -10,7 +10,9 @@ constexpr float unitsASecond = 200; // at a speed of 1
 static RectArea& Place(const Ref<Label>& text) { return text->object->Need<RectArea>(); }
 
 void TextScroller::Init() {
-    if (!std::exchange(isInitialized, true)) homePosition = uiText->object->position;
+    if (std::exchange(isInitialized, true)) return;
+    Place(uiText).Place(); // it may not have been drawn yet
+    homePosition = uiText->object->position;
 }
 
 void TextScroller::Start() {

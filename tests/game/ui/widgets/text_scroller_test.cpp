@@ -54,6 +54,21 @@ TEST_F(Scroller, RepeatsItsTextEquallyOftenInEachRound) {
     EXPECT_EQ(text->text, "Slow Boat Slow Boat Slow Boat");
 }
 
+// A scroller wakes before the canvas has placed texts on children of its object.
+TEST_F(Scroller, ReturnsTheTextOfAChildToItsPlace) {
+    Object& row = *text->object->parent->AddNew("row");
+    row.SetActive(false);
+    text->object->SetParent(&row, false);
+    text->object->SetActive(true);
+    scroller->auToStart = false;
+    auto& above = *row.Add<TextScroller>();
+    above.uiText = text;
+    above.auToStart = false;
+    row.SetActive(true);
+    above.Stop();
+    EXPECT_EQ(Vec2(text->object->position), Vec2(30, 40));
+}
+
 TEST_F(Scroller, KnowsWhetherItsTextFits) {
     area->sizeDelta.x = Width();
     EXPECT_FALSE(scroller->IsOverflow());
