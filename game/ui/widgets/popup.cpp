@@ -13,7 +13,6 @@ void Popup::showPopup() {
 
 void Popup::hidePopup() {
     MoveGuiElement(hidePos->anchoredPosition);
-    if (popup && popup.Get() != object) popup->SetActive(false);
     showing = false;
 }
 

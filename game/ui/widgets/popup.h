@@ -9,9 +9,7 @@ class Popup : public Component {
 public:
     // set in the scene
     Ref<RectArea> hidePos, showPos; // markers: the panel moves to their `anchoredPosition`
-    // Activated when the panel is shown, and deactivated when it is hidden. If null, the panel itself is activated, but
-    // never deactivated.
-    Ref<Object> popup;
+    Ref<Object> popup; // activated when the panel is shown; if null, the panel itself. Hiding never deactivates it.
 
     void showPopup();
     void hidePopup();

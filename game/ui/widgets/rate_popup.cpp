@@ -10,10 +10,10 @@
 
 namespace turnsong {
 
-constexpr Stored<bool> IsRated{"Rated"}; // the player has opened the store's page
+constexpr Stored<int> Rated{"Rated"}; // 1 if the player has opened the store's page
 
 void RatePopup::RandomShow() {
-    const bool isRated = IsRated();
+    const bool isRated = Rated() == 1;
     LogInfo(" Is rate {}", isRated ? "True" : "False");
     if (isRated || GameConfig::GAME_URL().empty() || Shade::IsUp() || The<Random>().Range(0, 3) != 0) return;
     ShowLikeQuestion();
@@ -49,9 +49,15 @@ void RatePopup::showUnlike() {
 }
 
 void RatePopup::RateNow() {
-    hidePopup();
+    Close();
     The<Device>().OpenLink(GameConfig::GAME_URL());
-    IsRated.Set(true);
+    Rated.Set(1);
+}
+
+// Other popups wait until the shade of this one is inactive.
+void RatePopup::Close() {
+    hidePopup();
+    if (popup && popup.Get() != object) popup->SetActive(false);
 }
 
 REGISTER(RatePopup)

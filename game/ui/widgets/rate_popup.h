@@ -21,8 +21,8 @@ public:
     void showUnlike();
 
     void RateNow();
-    void RemindLater() { hidePopup(); }
-    void NotRate() { hidePopup(); }
+    void RemindLater() { Close(); }
+    void NotRate() { Close(); }
 
 protected:
     void Start() override { ShowLikeQuestion(); }
@@ -30,6 +30,7 @@ protected:
 private:
     using Action = void (RatePopup::*)();
     void Ask(const char* question, const char* yes, Action onYes, const char* no, Action onNo);
+    void Close();
 
     FIELDS(RatePopup, Popup, status, btnYes, btnNo)
     OPERATIONS(RandomShow, ShowLikeQuestion, ShowLike, showUnlike, RateNow, RemindLater, NotRate)

@@ -69,6 +69,9 @@ TEST_F(Panels, APopupMovesBetweenItsMarkers) {
     EXPECT_EQ(area.anchoredPosition, Vec2(0, 2000));
     stage.Run(0.25);
     EXPECT_TRUE(popup.isShow());
+    popup.popup = canvas->AddNew("window");
+    popup.hidePopup();
+    EXPECT_TRUE(popup.popup->IsActive()) << "it only moves";
 }
 
 TEST_F(Panels, ALogicTriggerHasAnEventForEachStepOfItsLife) {

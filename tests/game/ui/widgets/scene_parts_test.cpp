@@ -330,6 +330,7 @@ TEST_F(SceneParts, PlayersWhoHaveRatedTheGameAreNotAskedAgain) {
     ASSERT_TRUE(ask());
     EXPECT_EQ(popup.status->text, "Do you like the game, or would you like more songs?");
     popup.btnNo->Click();
+    stage.app.settings.SetInt("Rated", 2); // only 1 counts
     ASSERT_TRUE(ask()) << "after a no, the question comes again";
     popup.btnYes->Click();
     stage.Run(0.3);
