@@ -17,7 +17,8 @@ void ButtonSound::Start() {
 void ButtonSound::PlayClickSound() { AudioManager2::Instance().PlaySFX(NameOf(buttonType)); }
 
 void PlayOnEnable::Enable() {
-    for (Particles* particles : object->GetAllBelow<Particles>()) particles->Play();
+    if (object->Get<Particles>())
+        for (Particles* particles : object->GetAllBelow<Particles>()) particles->Play();
     if (!soundFx.empty()) AudioManager2::Instance().PlaySFX(soundFx);
 }
 

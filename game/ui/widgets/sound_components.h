@@ -22,7 +22,7 @@ protected:
     FIELDS(ButtonSound, Component, buttonType)
 };
 
-// Starts the particles of its object, and plays a sound, whenever it is activated.
+// Plays a sound whenever it is activated. If its object has particles, it also starts these and all below it.
 class PlayOnEnable : public Component {
 public:
     std::string soundFx; // empty for none
