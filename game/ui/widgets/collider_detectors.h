@@ -46,6 +46,7 @@ private:
     std::vector<Ref<UIColliderDetector>> otherColliders; // the detectors that this one overlaps now
 
     FIELDS(UIColliderDetector, BaseColliderDetector)
+    OPERATIONS(OnTrigger)
 };
 
 // Compares all active UIColliderDetectors with each other, fifty times a second.

@@ -68,6 +68,7 @@ protected:
     virtual bool IsFor(int flag) const { return flag > 0; }
 
     FIELDS(ObjectEnableController, Component, name, DEFAULT, defaultVariableName, othersObjectEnableCondition)
+    OPERATIONS(RefreshObjectEnabled)
 };
 
 // For a flag that selects one of several objects: each of them lists the values for which it is shown.

@@ -20,6 +20,7 @@ protected:
     void Start() override;
 
     FIELDS(ButtonSound, Component, buttonType)
+    OPERATIONS(PlayClickSound)
 };
 
 // Plays a sound whenever it is activated. If its object has particles, it also starts these and all below it.
@@ -46,6 +47,7 @@ private:
     void PlayClips();
 
     FIELDS(PlaySoundOnEnable, Component, listAudioClip, timeDelay)
+    OPERATIONS(PlayClips)
 };
 
 class PlaySoundOnDisable : public Component {

@@ -33,7 +33,7 @@ private:
     bool isInitialized = false;
 
     FIELDS(TextScroller, Component, uiText, speed, moveRight, numberTextDupplicate, offsetX, auToStart, offsetOverflow)
-    OPERATIONS(Stop, OnTextChange)
+    OPERATIONS(Stop, OnTextChange, MoveText)
 };
 
 }
