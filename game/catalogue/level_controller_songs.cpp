@@ -88,11 +88,18 @@ void PriceSongs(const Songs& songs) {
     }
 }
 
-void NumberWeeks(const Songs& songs) {
+void NumberWeeks(const SongData& catalogue, const Songs& songs) {
     int week = -1;
     std::string weekId;
+    std::set<std::string> known;
     for (const SongPtr& song : songs) {
-        if (week < 0 || song->weekId != weekId) ++week;
+        if (week < 0 || song->weekId != weekId) {
+            ++week;
+            if (!known.insert(song->weekId).second)
+                LogContentFault(catalogue, "listSong",
+                                Format("\"{}\" isn't next to the other songs of its week, {}, and begins another one",
+                                       song->songName, song->weekId));
+        }
         weekId = song->weekId;
         song->week = week;
     }
@@ -113,7 +120,7 @@ void LevelController::PrepareListSong() {
         LeaveOutDoubles(*songData);
         listAllSongs = InOrderOfMods(songData->listSong);
         PriceSongs(listAllSongs);
-        NumberWeeks(listAllSongs);
+        NumberWeeks(*songData, listAllSongs);
     }
     const SongPtr current = GetCurrentSong();
     const std::string weekId = listWeekRelationships.empty() ? "" : GetWeekIdByWeek(currentWeek);

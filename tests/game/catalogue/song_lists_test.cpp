@@ -161,6 +161,15 @@ TEST_F(SongLists, KeepTheFirstOfTwoSongsWithOneId) {
     EXPECT_TRUE(log.Has("\"A copied row\" has another song's id, a1"));
 }
 
+TEST_F(SongLists, LogSongsThatAreNotNextToTheirWeek) {
+    AddThreeWeeks();
+    Start();
+    EXPECT_FALSE(log.Has("begins another one"));
+    AddSong("a3", "a")->songName = "An appended row";
+    Start();
+    EXPECT_TRUE(log.Has("\"An appended row\" isn't next to the other songs of its week, a"));
+}
+
 TEST_F(SongLists, RecommendsTheWeekThenNewAndHotSongsThenAny) {
     AddThreeWeeks();
     catalogue->listNewSongsID = {"c1", "a1", "a2"};
