@@ -97,10 +97,22 @@ static void RemoveTransitionsToUnknownStates(AnimationController& controller) {
     for (AnimatorState& state : controller.states) std::erase_if(state.transitions, isBroken);
 }
 
+static void LogUnknownValues(const AnimationController& controller) {
+    for (const AnimatorState& state : controller.states) {
+        if (!state.clip) continue;
+        for (const ClipCurve& curve : state.clip->curves)
+            if (!IsClipValue(curve.value))
+                LogError("{}/{}: there is no value {} to animate", controller.name, state.name, curve.value);
+    }
+}
+
 void Animator::TakeController() {
     if (taken == controller) return;
     taken = controller;
-    if (taken && !std::exchange(taken->isChecked, true)) RemoveTransitionsToUnknownStates(*taken);
+    if (taken && !std::exchange(taken->isChecked, true)) {
+        RemoveTransitionsToUnknownStates(*taken);
+        LogUnknownValues(*taken);
+    }
     now = next = {};
     if (taken && !taken->states.empty()) now.state = &taken->states.front();
     triggers.clear();

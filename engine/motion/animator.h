@@ -88,7 +88,7 @@ public:
     std::vector<AnimatorTransition> fromAny; // transitions that can start in every state
     std::vector<AnimatorParameter> parameters;
 
-    bool isChecked = false; // transitions to unknown states have been logged and removed
+    bool isChecked = false; // unknown states and values have been logged
 
     const AnimatorState* Find(std::string_view state) const;
     const AnimatorParameter* FindParameter(std::string_view name) const;

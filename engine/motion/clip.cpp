@@ -1,5 +1,6 @@
 #include "engine/motion/clip.h"
 #include "engine/base/register.h"
+#include "engine/base/text.h"
 #include "engine/draw/drawable.h"
 #include <algorithm>
 
@@ -104,6 +105,14 @@ void WriteValue(Object& object, std::string_view value, FieldWriter& writer) {
     else WriteField(object, words[0], words[1], writer);
 }
 
+}
+
+bool IsClipValue(std::string_view value) {
+    constexpr std::string_view names[] = {"position", "rotation", "scale", "isActive", "alpha"};
+    const auto words = Split(value, ".");
+    if (std::ranges::find(names, words[0]) != std::end(names)) return true;
+    const Type* type = FindType(words[0]);
+    return type && words.size() > 1 && type->FindField(words[1]);
 }
 
 void ShowClip(const AnimationClip& clip, float time, Object& root, float weight) {

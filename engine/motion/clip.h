@@ -3,6 +3,9 @@
 
 namespace engine {
 
+// Whether a clip can animate this value, which is written as in ClipCurve.
+bool IsClipValue(std::string_view);
+
 // Applies a clip's values at a given time to an object and its descendants. With a weight below 1 they are blended with
 // the current values.
 void ShowClip(const AnimationClip&, float time, Object&, float weight);

@@ -109,6 +109,21 @@ TEST_F(AnimatorTest, SkipsTransitionsToUnknownStatesAndLogsThemOnce) {
     EXPECT_EQ(log.lines[0].text, "moves has no state sinng to go to");
 }
 
+TEST_F(AnimatorTest, LogsUnknownValuesOfItsClips) {
+    auto clip = std::make_shared<AnimationClip>();
+    for (const char* value : {"scale.x", "alpha", "Sprite.color.r", "rotatoin", "Sprite.colour.r", "Sprit.color.r"})
+        clip->curves.push_back({.value = value, .keys = {{0, 1}}});
+    auto misspelled = std::make_shared<AnimationController>();
+    misspelled->name = "moves";
+    misspelled->states = {{.name = "idle", .clip = clip}};
+    animator.SetController(misspelled);
+    Run(3);
+    ASSERT_EQ(log.lines.size(), 3u);
+    EXPECT_EQ(log.lines[0].text, "moves/idle: there is no value rotatoin to animate");
+    EXPECT_EQ(log.lines[1].text, "moves/idle: there is no value Sprite.colour.r to animate");
+    EXPECT_EQ(log.lines[2].text, "moves/idle: there is no value Sprit.color.r to animate");
+}
+
 TEST_F(AnimatorTest, ParametersAndSpeedSetThePlaybackRate) {
     Run(5);
     EXPECT_NEAR(animator.StateTime(), 0.5f, 1e-5f);
