@@ -80,7 +80,8 @@ void OpenSong(App& app, const std::string& songId, DifficultMode difficulty, Gam
     level.StartGame(mode, songId, false);
     level.gameDifficultMode = difficulty;
     const SongPtr song = level.GetCurrentSong();
-    if (!song || (!songId.empty() && song->id != songId)) throw std::runtime_error("there is no song " + songId);
+    if (!song || (!songId.empty() && song->id != songId))
+        throw std::runtime_error("there is no song " + songId + " in " + NameOf(mode));
     SceneController::SetScreenOrientation(level.GetSceneGameName());
     app.scenes.Load(level.GetSceneGameName());
 }
