@@ -1,8 +1,10 @@
 #include "engine/ui/controls.h"
+#include "game/core/player_data_store.h"
 #include "game/screens/home/game_intro_controller.h"
 #include "game/start/start.h"
 #include "game/tools/beatmap_convert/ffmpeg.h"
 #include "tests/support/stage.h"
+#include "workshop/serve/web/web_server.h"
 #include <fstream>
 #include <gtest/gtest.h>
 
@@ -50,6 +52,32 @@ TEST_F(OpeningFilm, IsSkippedIfItCantBePlayed) {
     const auto stage = Start();
     stage->Run(1);
     EXPECT_FALSE(IsShown(*stage));
+}
+
+struct LateAds : ScriptedAds {
+    void Load(AdKind kind, const std::string& unitId, Callback<bool> loaded) override {
+        if (kind == AdKind::AppOpen) onLoaded = loaded;
+        else ScriptedAds::Load(kind, unitId, loaded);
+    }
+    Callback<bool> onLoaded;
+};
+
+TEST_F(OpeningFilm, IsNotCoveredByAnAdvertThatComesTooLate) {
+    WebServer server;
+    server.Serve("/film", {.body = "a film", .delay = 60});
+    std::ofstream(content / "OpeningFilms.json") << Format(
+        R"({{"type": "GameIntroDataConfig", "listGameIntroData": [{{"url": "{}"}}]}})", server.Address("/film"));
+    LateAds ads;
+    ads.kinds = {AdKind::AppOpen};
+    Stage stage("", {.content = {content}});
+    const Provide<AdProvider> provided(ads);
+    StartGame(stage.app);
+    PlayerDataStore::SetPlayGameCount(10);
+    stage.Load("scenes/Home");
+    stage.Run(2);
+    ASSERT_TRUE(IsShown(stage));
+    ads.onLoaded(true);
+    EXPECT_TRUE(ads.shown.empty());
 }
 
 }

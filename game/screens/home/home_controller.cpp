@@ -50,11 +50,11 @@ Routine HomeController::StartupRoutine() {
     }
     co_yield AskForAdConsent();
     co_yield WaitForSongData();
-    if (film) co_yield Until{[&film] { return film->IsPreloaded(); }};
-    if (film) film->PlayGameIntro();
     isStartupDone = true;
     if (!PlayerDataStore::CheckAndStoreAppVersion())
         The<Analytics>().Note("Application:Version:" + GameConfig::GAME_VERSION_STR);
+    if (film) co_yield Until{[&film] { return film->IsPreloaded(); }};
+    if (film) film->PlayGameIntro();
 }
 
 // Returns true only on the first visit after the game was started.
