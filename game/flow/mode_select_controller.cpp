@@ -141,8 +141,10 @@ void ModeSelectController::Choose(GameMode wanted) {
 void ModeSelectController::OnClickRegularEvent(std::string eventId) {
     if (IsLeaving()) return;
     EventService& events = TheLevel().eventService;
-    if (!events.FindActiveEvent(eventId)) return ToastManager::Instance().showToast(Translate("This event is over"));
-    events.SelectEvent(eventId);
+    const EventPtr event =
+        eventId.empty() ? events.FindActiveEventByType(WeekEventType::REGULAR) : events.FindActiveEvent(eventId);
+    if (!event) return ToastManager::Instance().showToast(Translate("This event is over"));
+    events.SelectEvent(event->eventId);
     LoadScene(SCENE_EVENT_REGULAR);
 }
 void ModeSelectController::OnClickEvent(std::string scene) {

@@ -62,7 +62,8 @@ public:
     void OnClickTryWeekWithAds(); // shows an advert, then unlocks and starts the week
 
     // ---- elsewhere
-    void OnClickRegularEvent(std::string eventId); // opens the event, or shows a message if it is over
+    // Opens the event, or the current one if `eventId` is empty. If it is over, shows a message instead.
+    void OnClickRegularEvent(std::string eventId);
     void OnClickEvent(std::string scene);
     void OnClickHome();
     void OnClickLeaderBoard() { ShowMadePage("Leaderboard", leaderboardScreenTemplate); }

@@ -120,6 +120,13 @@ TEST(Board, SaysThatAnEventIsOver) {
     EXPECT_NE(player.Text("board/words"), "The Masquerade") << "the notice should disappear afterwards";
 }
 
+TEST(Hub, OpensTheCurrentEventFromAButtonThatNamesNone) {
+    Reader player;
+    player.Open("ModeSelect5");
+    ModeSelectController::ins->OnClickRegularEvent("");
+    EXPECT_TRUE(player.ComesTo("EventRegular", 10));
+}
+
 TEST(Board, AnEventWhoseSongsAreGoneIsOver) {
     Reader player;
     player.Read("The Masquerade");
