@@ -97,6 +97,7 @@ void SceneLoading::EndLoading() {
 
 Routine SceneLoading::EndRoutine() {
     onHide.Invoke();
+    if (!onHide.calls.empty()) LogInfo("On hide sceneloading");
     co_yield WaitRealSeconds(animTime);
     Switch(false);
 }

@@ -1,6 +1,7 @@
 #include "game/ui/loading/scene_loading_icon.h"
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
+#include "game/core/debug_log.h"
 #include "game/core/random_util.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/widgets/kept_object.h"
@@ -27,6 +28,7 @@ void SceneLoadingIcon::StartLoading() {
     for (const auto& icon : loadingImage) icon->object->SetActive(false);
     Switch(true);
     onShow.Invoke();
+    if (!onShow.calls.empty()) DebugLog::Log("On show sceneloadingIcon");
     running = StartRoutine(PopInRoutine());
 }
 
@@ -52,6 +54,7 @@ void SceneLoadingIcon::EndLoading() {
 
 Routine SceneLoadingIcon::EndRoutine() {
     onHide.Invoke();
+    if (!onHide.calls.empty()) DebugLog::Log("On hide sceneloadingIcon");
     for (std::size_t i = 0; i < loadingImage.size() && bg && bg->IsActive(); ++i) {
         if (loadingImage[i]->object->scale == Vec3()) continue;
         PopOut(*loadingImage[i]);
