@@ -11,6 +11,15 @@ const GameValueChangeEventData* GameValueChangeEventHandler::BandOf(float value)
 }
 
 void GameValueChangeEventHandler::OnGameValueChange(float value) {
+    lastValue = value;
+    TriggerEvent();
+}
+
+void GameValueChangeEventHandler::TriggerEvent() {
+    if (const auto* band = BandOf(lastValue)) band->trigger.Invoke();
+}
+
+void GameValueChangeEventHandler::TriggerOnEntering(float value) {
     const auto* before = BandOf(std::exchange(lastValue, value));
     const auto* now = BandOf(value);
     if (now && now != before) now->trigger.Invoke();

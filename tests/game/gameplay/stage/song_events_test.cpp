@@ -2,6 +2,7 @@
 #include "game/core/debug_log.h"
 #include "game/gameplay/stage/data_event_handler.h"
 #include "game/gameplay/stage/event_handler.h"
+#include "tests/support/bare_game.h"
 #include "tests/support/song/song_run.h"
 #include <gmock/gmock.h>
 
@@ -233,6 +234,18 @@ TEST(GameValueChange, ABandIsTriggeredWhenTheValueEntersIt) {
     placed.object->SetActive(false);
     health.SetPlayerHealth(1);
     EXPECT_EQ(ran, "1") << "a hidden handler doesn't react";
+}
+
+TEST(GameValueChange, EventsCanPassAnyValue) {
+    BareGame bare;
+    auto& watcher = *bare.game.root.AddNew("watcher")->Add<GameValueChangeEventHandler>();
+    watcher.listEvents = {{0, 0.3f}, {0.3f, 0.7f}};
+    std::string ran;
+    for (std::size_t i = 0; i < 2; ++i)
+        watcher.listEvents[i].trigger.Add(ForEver(), [&ran, i] { ran += std::to_string(i); });
+    for (const float value : {0.5f, 0.5f, 0.9f, 0.1f}) Call{&watcher, "OnGameValueChange", value}.Run();
+    Call{&watcher, "TriggerEvent"}.Run();
+    EXPECT_EQ(ran, "1100");
 }
 
 TEST(GameValueChange, HandlersCanBelongToAHealthBar) {
