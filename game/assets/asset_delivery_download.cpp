@@ -217,7 +217,9 @@ std::shared_ptr<Template> AssetDeliveryDownload::GetMap(const Song& song) {
 
 std::shared_ptr<Template> AssetDeliveryDownload::GetMapAssetFromBundle(const Song& song, const std::string& name) {
     const Ref<Archive> archive = Instance().ArchiveOf(song);
-    return archive ? archive->Find<Template>("maps/" + name) : nullptr;
+    const auto found = archive ? archive->Find<Template>("maps/" + name) : nullptr;
+    if (found) LoadMoreFromArchive(found, *archive);
+    return found;
 }
 
 // Searches the song's own archive first, because another song's archive may be open, too, for the music of this run.

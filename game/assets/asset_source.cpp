@@ -46,7 +46,10 @@ std::shared_ptr<PackedFileBundleSource> PackedFileBundleSource::FromAssetPath(st
 Routine PackedFileBundleSource::Load(const Type* wanted) const {
     const auto file = The<Resources>().FindFile(relativePath);
     const auto archive = file ? Archive::Open(*file) : nullptr;
-    return YieldResult(archive ? FindByPartOfName(*archive, assetName, *wanted) : nullptr);
+    if (!archive) return YieldResult(nullptr);
+    const AssetPtr found = FindByPartOfName(*archive, assetName, *wanted);
+    LoadMoreFromArchive(found, *archive);
+    return YieldResult(found);
 }
 
 Routine AssetDeliveryBundleSource::Load(const Type*) const {

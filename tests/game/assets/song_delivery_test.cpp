@@ -1,3 +1,4 @@
+#include "engine/base/register.h"
 #include "engine/sound/wave_file.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/assets/asset_source.h"
@@ -55,6 +56,27 @@ TEST_F(FetchedSongs, AreDownloadedOnceAndThenPlayOffline) {
     Finish(AssetDeliveryDownload::CheckAndDownloadMap(a));
     EXPECT_EQ(StageOf(*a), "stage of a");
     EXPECT_EQ(server.Requests().size(), 2u);
+}
+
+namespace {
+
+class NeedsPictures : public Component, public LoadsFromArchive { // like a singer
+public:
+    bool hasThem = false;
+    void LoadMore(Archive&) override { hasThem = true; }
+
+    FIELDS(NeedsPictures, Component)
+};
+REGISTER(NeedsPictures)
+
+}
+
+TEST_F(FetchedSongs, HaveThePicturesOfSingersInTheirOpening) {
+    server.Serve("/a", {.body = Pack({{"maps/a.json", "{}"}, {"maps/opening.json", R"({"NeedsPictures": {}})"}})});
+    const SongPtr song = AddSong("a");
+    Finish(AssetDeliveryDownload::CheckAndDownloadMap(song));
+    const auto opening = AssetDeliveryDownload::GetMapAssetFromBundle(*song, "opening");
+    EXPECT_TRUE(opening->object->Get<NeedsPictures>()->hasThem);
 }
 
 TEST_F(FetchedSongs, ThatCantBeReadAreFetchedOnceMoreAndThenGivenUp) {

@@ -1,3 +1,4 @@
+#include "engine/store/files.h"
 #include "game/core/debug_log.h"
 #include "tests/game/gameplay/stage/song_with_singers.h"
 #include <gmock/gmock.h>
@@ -118,6 +119,19 @@ TEST(Character, TakesThePoseOfTheDirection) {
         run.Frames(1);
         EXPECT_EQ(run.State("me"), state) << int(side) << " " << direction;
     }
+}
+
+TEST(Character, CanShipInAnArchiveWithItsPoses) {
+    const TemporaryFolder content;
+    WritePng({2, 1, std::vector<std::uint8_t>(8, 255)}, content / "idle.png");
+    Files(content).Write("singer.json", R"({"Character": {"posesFolder": "poses/singer"}, "Sprite": {}})");
+    const Archive::Entry entries[] = {{"chars/singer.json", content / "singer.json"},
+                                      {"poses/singer/idle.png", content / "idle.png"}};
+    Archive::Write(content / "singers.zip", entries);
+    const SongRun run({.notes = {}, .content = {content}});
+    Routine load = PackedFileBundleSource::FromAssetPath("singers.zip", "singer")->Load(&TypeOf<Template>());
+    ASSERT_TRUE(load.Step() && load.As<AssetLoadResult>());
+    EXPECT_EQ(load.As<AssetLoadResult>()->As<Character>()->poses.size(), 1u);
 }
 
 TEST(Character, ASpecialAnimationIsNotInterrupted) {
