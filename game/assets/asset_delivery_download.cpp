@@ -171,8 +171,9 @@ Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgr
 
 Routine AssetDeliveryDownload::DownloadMap(SongPtr song, Callback<> onSuccess, Callback<> onFail,
                                            Callback<float> onProgress) {
-    bool isThere = song->isIncludeInBuild || GetMap(*song);
-    if (song->NeedToDownloadAsset()) {
+    const bool isWanted = song->NeedToDownloadAsset();
+    bool isThere = !isWanted && (song->isIncludeInBuild || GetMap(*song));
+    if (isWanted) {
         const std::string id = song->id;
         for (Routine download = DownloadOf(*song, PathOf(*song)); download.Step(); co_yield download.Value()) {
             if (const auto* progress = download.As<HttpProgress>()) onProgress(progress->progress);

@@ -154,6 +154,18 @@ TEST_F(FetchedSongs, WithADamagedSoundAreNotFetchedTwiceAtOnce) {
     EXPECT_EQ(Asked("/a"), 1);
 }
 
+TEST_F(FetchedSongs, ThatCantBeFetchedAgainAreReportedEvenIfTheirStageIsOpen) {
+    const SongPtr song = AddSong("a");
+    server.Serve("/a", {.body = PackStage("a")});
+    Finish(AssetDeliveryDownload::CheckAndDownloadMap(song));
+    files.Delete("bundles/a");
+    server.Serve("/a", {.status = 404});
+    std::string told;
+    const Callback<> succeed{ForEver(), [&] { told += "fetched "; }}, fail{ForEver(), [&] { told += "failed "; }};
+    Finish(AssetDeliveryDownload::DownloadMap(song, succeed, fail));
+    EXPECT_EQ(told, "failed ");
+}
+
 TEST_F(FetchedSongs, CanBeCancelledWhileTheyDownload) {
     server.Serve("/a", {.body = PackStage("a"), .stall = 60});
     SceneLoading::Instance().StartLoading();
