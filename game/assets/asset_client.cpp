@@ -101,7 +101,7 @@ Routine AssetClient::Fetch(std::string url, AssetDownload wanted) {
         else if (wanted.check && !wanted.check(aside.file)) fault = "The downloaded file can't be used";
         else if (!aside.MoveTo(wanted.localPath)) fault = "The downloaded file can't be kept";
         if (fault.empty()) {
-            NoteDownload(url, response->size, The<Clock>().Real() - start);
+            if (wanted.isTimed) NoteDownload(url, response->size, The<Clock>().Real() - start);
             co_yield *response;
         } else {
             LogError("{}: {}", url, fault);
@@ -113,6 +113,7 @@ Routine AssetClient::Fetch(std::string url, AssetDownload wanted) {
 void AssetClient::Download(AssetDownload wanted, Callback<bool> onSuccessWithCached, Callback<> onFailed,
                            Callback<float> onProgress) {
     if (wanted.allowToCache && The<Files>().Has(wanted.localPath)) return onSuccessWithCached(true);
+    wanted.isTimed = false;
     host->StartRoutine(
         Run(Download(std::move(wanted)), std::move(onSuccessWithCached), std::move(onFailed), std::move(onProgress)));
 }

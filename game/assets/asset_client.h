@@ -15,6 +15,7 @@ struct AssetDownload {
     std::string backupUrl;    // tried once if fileUrl fails; empty for none
     Check check = IsArchive;  // returns whether the downloaded file is usable; null accepts any file
     std::string eventName;    // names the file in analytics events; if empty, they use the file name of localPath
+    bool isTimed = true;      // sends an analytics event with the size and duration of the download
 };
 
 // Downloads files from content servers. A file gets its final name only once it is complete and has passed its check.
@@ -24,6 +25,7 @@ public:
     virtual ~IAssetClient() = default;
 
     // Starts immediately. At the end it calls onSuccessWithCached, with true if the file already existed, or onFailed.
+    // These downloads are never timed.
     virtual void Download(AssetDownload, Callback<bool> onSuccessWithCached, Callback<> onFailed,
                           Callback<float> onProgress) = 0;
 

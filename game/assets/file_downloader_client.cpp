@@ -56,7 +56,7 @@ Routine FileDownloaderClient::DownloadBundle(std::string fileUrl, int numCachedH
         co_yield Open(localPath);
         co_return;
     }
-    const AssetDownload wanted{.fileUrl = fileUrl, .localPath = localPath, .allowToCache = false};
+    const AssetDownload wanted{.fileUrl = fileUrl, .localPath = localPath, .allowToCache = false, .isTimed = false};
     for (Routine download = ApplicationClient::Get<IAssetClient>().Download(wanted); download.Step();) {
         if (download.As<HttpResponse>()) {
             Stamps().SetCacheTime(The<Clock>().UtcNow(), fileUrl);

@@ -15,6 +15,11 @@ class DownloadedFiles : public ContentServer {
 protected:
     std::any Download(AssetDownload wanted) { return Finish(ApplicationClient::Get<IAssetClient>().Download(wanted)); }
     static bool HasFailed(const std::any& value) { return std::any_cast<HttpError>(&value) != nullptr; }
+    bool WasTimed() const {
+        return std::ranges::any_of(stage.app.analytics.events, [](const Analytics::Event& event) {
+            return event.name.starts_with("DownloadSongTime:");
+        });
+    }
 };
 
 }
@@ -76,6 +81,7 @@ TEST_F(DownloadedFiles, TwoParallelDownloadsReportOnceEach) {
     stage.RunUntil([&] { return told.size() >= 16; });
     stage.Run(0.2);
     EXPECT_EQ(told, "fetched fetched ");
+    EXPECT_FALSE(WasTimed());
 }
 
 TEST_F(DownloadedFiles, AreCachedUnderThePathOfTheirUrlForSomeHours) {
@@ -97,6 +103,7 @@ TEST_F(DownloadedFiles, AreCachedUnderThePathOfTheirUrlForSomeHours) {
     EXPECT_EQ(load(true, "old"), "old");
     EXPECT_EQ(load(true, "new"), "none") << "the archive has no asset of that name";
     EXPECT_EQ(Asked("/a/b/c"), 1);
+    EXPECT_FALSE(WasTimed());
 
     const AssetBundleResourceLoader loader(url, "old", false, true, 12);
     EXPECT_TRUE(loader.IsDownloaded());
