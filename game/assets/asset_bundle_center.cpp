@@ -1,4 +1,5 @@
 #include "game/assets/asset_bundle_center.h"
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/draw/renderer.h"
 #include "game/ui/loading/scene_loading.h"
@@ -58,11 +59,13 @@ void AssetBundleCenter::Forget(const std::string& localPath) {
 }
 
 void AssetBundleCenter::OnSceneLoaded(const std::string& scene) {
+    LogInfo("SCENE LOADED: {}, Single", scene);
     for (AssetBundleInfo& info : assetBundleInfos)
         if (info.activatedScene == scene) info.isSceneLoaded = true;
 }
 
 void AssetBundleCenter::OnSceneUnloaded(const std::string& scene) {
+    LogInfo("SCENE UNLOADED: {}", scene);
     std::erase_if(assetBundleInfos, [&](const AssetBundleInfo& info) {
         const bool isOver = info.activatedScene == scene && !info.isManualRelease && info.isSceneLoaded;
         if (isOver) info.bundle->Close();

@@ -30,7 +30,9 @@ Routine AssetBundleResourceLoader::LoadRoutine(AssetBundleResourceLoader wanted,
         AssetPtr found;
         if (const auto* success = file.As<DownloaderSuccess>()) {
             if (const Ref<Archive> archive = success->assetArchive) {
+                DebugLog::Log("{} - {}", assetName, ListNames(*archive));
                 found = FindByPartOfName(*archive, assetName, *type);
+                if (found) DebugLog::Log("targetAssetName: {}", found->name);
                 LoadMoreFromArchive(found, *archive);
                 archive->Close(); // assets taken from it stay valid
             }

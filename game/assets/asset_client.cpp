@@ -23,9 +23,15 @@ std::string SourceLabel(const std::string& url) {
     return Replace(address.substr(0, address.find('/')), ".", "");
 }
 
-void NoteDownload(const std::string& url, std::uint64_t bytes, double seconds) {
+void NoteDownload(const AssetDownload& done, std::uint64_t bytes, double seconds) {
+    if (!done.isTimed) {
+        LogInfo("Downloaded file: {}", bytes);
+        LogInfo("WRITE FILE TO: {}", done.localPath);
+        return;
+    }
     const std::uint64_t size = bytes >> 20; // whole megabytes
-    const std::string source = SourceLabel(url);
+    const std::string source = SourceLabel(done.fileUrl);
+    DebugLog::Log("WRITE FILE TO: {}", done.localPath);
     DebugLog::Log("Downloaded file: {} MB in {}s from {}", size, float(seconds), source);
     AnalyticsEventHub::GameEvents.SendDesignEvent(Format("DownloadSongTime:{}:{}MB", source, size), int(seconds));
 }
@@ -67,13 +73,14 @@ bool AssetDownload::IsArchive(const fs::path& file) { return Archive::Open(file)
 AssetClient::AssetClient(Component& host) : ServiceClient(host) { The<Files>().Delete(UNFINISHED); }
 
 Routine AssetClient::Download(AssetDownload wanted) {
+    DebugLog::Log("START TO DOWNLOAD FILE: {}, {}", wanted.fileUrl, wanted.localPath);
     if (wanted.allowToCache && The<Files>().Has(wanted.localPath)) {
-        DebugLog::Log("Load from cache: {}", wanted.localPath);
+        DebugLog::Log("Load From cached and not load content: {}", wanted.localPath);
         co_yield HttpProgress{1};
         co_yield HttpResponse{.isCached = true};
         co_return;
     }
-    for (Routine fetch = Fetch(wanted.fileUrl, wanted); fetch.Step();) {
+    for (Routine fetch = Fetch(wanted); fetch.Step();) {
         if (!fetch.As<HttpError>() || wanted.backupUrl.empty()) {
             co_yield fetch.Value();
             continue;
@@ -81,12 +88,14 @@ Routine AssetClient::Download(AssetDownload wanted) {
         const std::string name =
             wanted.eventName.empty() ? fs::path(wanted.localPath).filename().string() : wanted.eventName;
         AnalyticsEventHub::GameEvents.OnSongDataFromBackup(name);
-        fetch = Fetch(std::exchange(wanted.backupUrl, ""), wanted);
+        DebugLog::Log("START TO DOWNLOAD FILE WITH BACKUP URL: {}", wanted.backupUrl);
+        wanted.fileUrl = std::exchange(wanted.backupUrl, "");
+        fetch = Download(wanted);
     }
 }
 
-Routine AssetClient::Fetch(std::string url, AssetDownload wanted) {
-    DebugLog::Log("START TO DOWNLOAD FILE: {}, {}", url, wanted.localPath);
+Routine AssetClient::Fetch(AssetDownload wanted) {
+    const std::string& url = wanted.fileUrl;
     const double start = The<Clock>().Real();
     const TemporaryDownload aside;
     for (Routine request = httpClient->GetFile(url, aside.file); request.Step();) {
@@ -97,22 +106,26 @@ Routine AssetClient::Fetch(std::string url, AssetDownload wanted) {
             continue;
         }
         std::string fault;
-        if (response->size == 0) fault = "Empty downloaded file!";
+        if (response->size == 0) fault = "Empty downloaded file";
         else if (wanted.check && !wanted.check(aside.file)) fault = "The downloaded file can't be used";
         else if (!aside.MoveTo(wanted.localPath)) fault = "The downloaded file can't be kept";
         if (fault.empty()) {
-            if (wanted.isTimed) NoteDownload(url, response->size, The<Clock>().Real() - start);
+            NoteDownload(wanted, response->size, The<Clock>().Real() - start);
             co_yield *response;
         } else {
-            LogError("{}: {}", url, fault);
-            co_yield HttpError{fault, true};
+            LogError("{}: {}", fault, url);
+            co_yield HttpError{fault + "!", true};
         }
     }
 }
 
 void AssetClient::Download(AssetDownload wanted, Callback<bool> onSuccessWithCached, Callback<> onFailed,
                            Callback<float> onProgress) {
-    if (wanted.allowToCache && The<Files>().Has(wanted.localPath)) return onSuccessWithCached(true);
+    LogInfo("START TO DOWNLOAD FILE: {}, {}", wanted.fileUrl, wanted.allowToCache ? "True" : "False");
+    if (wanted.allowToCache && The<Files>().Has(wanted.localPath)) {
+        LogInfo("LOAD FILE FROM CACHE: {}", wanted.localPath);
+        return onSuccessWithCached(true);
+    }
     wanted.isTimed = false;
     host->StartRoutine(
         Run(Download(std::move(wanted)), std::move(onSuccessWithCached), std::move(onFailed), std::move(onProgress)));

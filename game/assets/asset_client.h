@@ -44,7 +44,7 @@ public:
 
 private:
     Routine Run(Routine download, Callback<bool> onSuccessWithCached, Callback<> onFailed, Callback<float> onProgress);
-    Routine Fetch(std::string url, AssetDownload);
+    Routine Fetch(AssetDownload);
 };
 
 }

@@ -38,6 +38,12 @@ bool HasRoomFor(const Song& song) {
     return error || space.available >= std::uintmax_t(needed * (1 << 20));
 }
 
+// The last place where a stage could be is an asset pack of an app store, and there are none.
+void LogNowhere(const Song& song) {
+    DebugLog::Log("This song is load from server");
+    LogError("Couldn't load pack {} : Not support asset delivery", song.weekId);
+}
+
 // "Downloading Slow Boat...42% of 12.5MB"
 void ShowProgress(const Song& song, bool isCached, float progress) {
     const auto translated = [](const char* text) {
@@ -66,6 +72,7 @@ bool AssetDeliveryDownload::IsShipped(const Song& song) {
 
 // Reads the stage's files in the background.
 Routine AssetDeliveryDownload::ReadShipped(SongPtr song) {
+    if (song->isIncludeInBuild) DebugLog::Log("Load from streaming asset : {}", PathOfShipped(*song));
     const auto files = std::make_shared<ReadAhead>(PathOfShipped(*song));
     if (!files->IsDone()) co_yield Until{[files] { return files->IsDone(); }};
     if (!files->WasLoaded()) shippedFiles = files;
@@ -75,6 +82,8 @@ Routine AssetDeliveryDownload::ReadShipped(SongPtr song) {
 Routine AssetDeliveryDownload::CheckAndDownloadMap(SongPtr song, Callback<float> onProgress) {
     AssetDeliveryDownload& delivery = Instance();
     failure = Failure::None;
+    DebugLog::Log("CheckAndDownloadMap : last  song id : {} song id : {} current asset : {}", delivery.currentSong,
+                  song->id, delivery.loadedAssetBundles.empty() ? "False" : "True");
     if (!delivery.ArchiveOf(*song)) {
         co_yield song->NeedToDownloadAsset() ? delivery.OpenFetched(song, onProgress) : delivery.ReadShipped(song);
     }
@@ -159,6 +168,8 @@ Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgr
     if (damage != NO_STAGE && failure != Failure::GivenUp) {
         failure = Failure::None;
         loadedAssetBundles.push_back({path, archive});
+        currentSong = song->id;
+        DebugLog::Log("All asset packs loaded");
         StorageRegistry::Instance().GetPlayerStorage().SetSongAssetCachedTime(song->id, The<Clock>().LocalNow());
         co_return;
     }
@@ -166,7 +177,7 @@ Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgr
     if (failure == Failure::GivenUp) co_return;
     The<Files>().Delete(path);
     if (failure == Failure::None) failure = Failure::BrokenFile;
-    LogError("Couldn't load pack {} : it can't be had", song->weekId);
+    LogNowhere(*song);
 }
 
 Routine AssetDeliveryDownload::DownloadMap(SongPtr song, Callback<> onSuccess, Callback<> onFail,
@@ -183,6 +194,7 @@ Routine AssetDeliveryDownload::DownloadMap(SongPtr song, Callback<> onSuccess, C
             isThere = true;
         }
     }
+    if (!isThere) LogNowhere(*song);
     isThere ? onSuccess() : onFail();
 }
 

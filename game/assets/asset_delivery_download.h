@@ -50,6 +50,7 @@ private:
     std::shared_ptr<Template> FindMapAsset(const Song&, const std::string& name) const;
 
     std::vector<OpenStage> loadedAssetBundles; // in the order of opening
+    std::string currentSong = "null";          // for the log: the id of the song whose archive was opened last
     std::set<std::string> fetchedAnew;         // damaged files that were downloaded a second time
     std::shared_ptr<ReadAhead> shippedFiles;   // files of the last shipped stage; its singers need some later
 

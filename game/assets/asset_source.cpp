@@ -28,6 +28,12 @@ AssetPtr FindByPartOfName(Archive& archive, const std::string& part, const Type&
     return found == names.end() ? nullptr : archive.Find(found->substr(0, found->rfind('.')), wanted);
 }
 
+std::string ListNames(const Archive& archive) {
+    std::string list;
+    for (const std::string& name : archive.Names()) list += (list.empty() ? "" : ", ") + name;
+    return list;
+}
+
 Routine ResourcesAssetSource::Load(const Type* wanted) const {
     DebugLog::Log("START LOAD OBJECT FROM RESOUCE: {}", path);
     AssetPtr found = The<Resources>().Find(path, *wanted);
@@ -44,10 +50,14 @@ std::shared_ptr<PackedFileBundleSource> PackedFileBundleSource::FromAssetPath(st
 }
 
 Routine PackedFileBundleSource::Load(const Type* wanted) const {
+    if (relativePath.empty()) return YieldResult(nullptr);
+    DebugLog::Log("START LOAD OBJECT FROM STREAMING ASSET: {}", relativePath);
     const auto file = The<Resources>().FindFile(relativePath);
     const auto archive = file ? Archive::Open(*file) : nullptr;
     if (!archive) return YieldResult(nullptr);
+    LogInfo("{}", ListNames(*archive));
     const AssetPtr found = FindByPartOfName(*archive, assetName, *wanted);
+    if (found) LogInfo("{}", found->name);
     LoadMoreFromArchive(found, *archive);
     return YieldResult(found);
 }

@@ -74,4 +74,6 @@ void LoadMoreFromArchive(const AssetPtr& found, Archive&); // calls LoadMore on 
 // Returns the first asset whose name contains `part`, ignoring case. Null if there is none.
 AssetPtr FindByPartOfName(Archive&, const std::string& part, const Type& wanted);
 
+std::string ListNames(const Archive&); // for the log
+
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/signal.h"
 #include "game/assets/asset_source.h"
+#include "game/core/debug_log.h"
 
 namespace turnsong {
 
@@ -19,6 +20,7 @@ public:
 
     // For callers that prefer callbacks; the load runs on the host
     template<class T> void Load(Callback<const AssetLoadResult&> onSuccess, Callback<> onFailed) const {
+        DebugLog::Log("START LOAD OBJECT: {}", sources.size());
         host->StartRoutine(ReportResult(Load<T>(), std::move(onSuccess), std::move(onFailed)));
     }
     void LoadObject(Callback<const AssetLoadResult&> onSuccess, Callback<> onFailed) const {
