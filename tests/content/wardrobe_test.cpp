@@ -12,7 +12,7 @@
 #include "game/gameplay/stage/map_data.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/progression/rewards/reward_system.h"
-#include "game/screens/wardrobe/item_preview.h"
+#include "game/screens/wardrobe/character_select.h"
 #include "game/screens/wardrobe/note_skin_demo.h"
 #include "game/services/remote/remote_config.h"
 #include "game/sound/audio_manager2.h"
@@ -109,6 +109,46 @@ TEST(Wardrobe, ANoteSkinThatLacksAPartIsLogged) {
     EXPECT_TRUE(page.Logged("reef lacks receptors or notes"));
 }
 
+TEST(Wardrobe, DoesNotNeedTheOptionalPartsOfItsList) {
+    Page page([] {
+        auto* list = The<Game>().Find<CharacterSelect>(true);
+        list->guideText = nullptr;
+        list->skillContainer = nullptr;
+        list->gButtonVoice = nullptr;
+        list->gButtonNext = nullptr;
+    });
+    page.Touch("clove");
+    page.Run(0.2);
+    EXPECT_TRUE(page.IsShown("clove"));
+}
+
+TEST(Wardrobe, ItsListCanHaveASlider) {
+    Page page([] {
+        auto* list = The<Game>().Find<CharacterSelect>(true);
+        list->sliderBar = list->object->AddNew("slider")->Add<Slider>();
+    });
+    auto* slider = page.Find<Slider>("slider");
+    auto* list = page.Find<ListView>("things");
+    slider->Set(1);
+    EXPECT_EQ(list->Position().x, 1);
+    list->JumpTo(0);
+    EXPECT_EQ(slider->value, 0);
+}
+
+TEST(Wardrobe, CallsTheSceneBeforeAnotherItemIsPutOnAndCanResetTheChoice) {
+    Page page;
+    auto* list = page.Find<CharacterSelect>();
+    std::vector<std::string> before;
+    list->onCharacterChange.Add(list, [&] { before.push_back(Wardrobe::IdInUse("")); });
+    PlayerDataStore::SetResourceUnlocked("", "tumble", 1);
+    page.Touch("tumble");
+    page.Touch("use");
+    EXPECT_EQ(before, std::vector<std::string>{"default-bf"});
+    EXPECT_TRUE(page.Has<RectArea>("tumble/worn"));
+    list->Reset();
+    EXPECT_TRUE(page.Has<RectArea>("default-bf/worn"));
+}
+
 TEST(Wardrobe, HasNoTabForItemsThatAreDisabled) {
     Page page;
     EXPECT_TRUE(page.Has<Button>("Map"));
@@ -162,7 +202,12 @@ TEST(Wardrobe, ShowsTheDefaultItemEvenIfAnotherIsChosen) {
 }
 
 TEST(Wardrobe, ColoursALaneOfANoteSkin) {
-    Page page;
+    std::vector<Ref<Image>> icons;
+    Page page([&] {
+        auto* picker = The<Game>().Find<ColorPicker>(true);
+        for (int lane = 0; lane < 4; ++lane) icons.push_back(picker->object->AddNew("icon")->Add<Image>());
+        picker->listNotesIcon = icons;
+    });
     page.Touch("Note");
     page.Touch("reef");
     EXPECT_FALSE(page.Has<Slider>("red"));
@@ -170,6 +215,9 @@ TEST(Wardrobe, ColoursALaneOfANoteSkin) {
     page.Touch("lane 2");
     page.Find<Slider>("red")->Set(0.5f);
     EXPECT_EQ(PlayerDataStore::GetNoteColor("reef_2"), (Color{0.5f, 1, 1}));
+    EXPECT_TRUE(icons[2]->picture);
+    EXPECT_EQ(icons[2]->color, (Color{0.5f, 1, 1}));
+    EXPECT_EQ(icons[1]->color, Color());
     page.Touch("lane 1");
     EXPECT_EQ(page.Find<Slider>("red")->value, 1);
     EXPECT_EQ(PlayerDataStore::GetNoteColor("reef_1"), Color());

@@ -4,6 +4,7 @@
 #include "game/assets/asset_delivery_download.h"
 #include "game/assets/download_manager.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
 #include "game/core/resource_families.h"
@@ -33,6 +34,12 @@ void CharacterSelect::Wake() {
     };
     RewardSystem::ins->onItemsChanged.Add(this, show);
     Wardrobe::Instance().onPutOn.Add(this, show);
+    if (!sliderBar) return;
+    sliderBar->onChanged.Add(this, [this] { scroller->SetPosition({sliderBar->value, 0}); });
+    scroller->onScroll.Add(this, [this] {
+        sliderBar->value = scroller->Position().x; // assigned directly, because Set() would report a change
+        sliderBar->Show();
+    });
 }
 
 // ---- the list
@@ -42,8 +49,10 @@ void CharacterSelect::Open(const WardrobeTab& tab) {
     if (there.empty()) return LogError("There is nothing in the wardrobe's list {}", tab.selectId);
     selectId = tab.selectId;
     guide = tab.guide;
+    isShowAvatarWhenLocked = tab.isShowAvatarWhenLocked;
     offers = std::move(there);
     PlayerDataStore::SetResourceUnlocked(selectId, offers.front().thing->id, 1);
+    for (const std::string& id : tab.listSpriteDefault) PlayerDataStore::SetResourceUnlocked(selectId, id, 1);
     scroller->Show(int(offers.size()), *tab.cellView->object, {this, [this](Object& row, int i) { FillCell(row, i); }});
 
     const std::string asked = std::exchange(TheLevel().screenId, "");
@@ -95,12 +104,12 @@ void CharacterSelect::Pick(int index) {
     tName->text = picked.name;
     tDescription->text = picked.description;
     ShowState();
-    skillContainer->Show(picked.thing->UsableSkills(), {}, {ForEver(), &TellAbout});
-    gButtonVoice->object->SetActive(false);
-    colorPicker->object->SetActive(false);
+    if (skillContainer) skillContainer->Show(picked.thing->UsableSkills(), {}, {ForEver(), &TellAbout});
+    if (gButtonVoice) gButtonVoice->object->SetActive(false);
+    CloseColorPicker();
     gButtonColours->SetActive(false);
     const bool mayLoad = GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && picked.thing->IsDownloaded();
-    const bool isOnlyIcon = !IsUnlocked() && !mayLoad;
+    const bool isOnlyIcon = !IsUnlocked() && (isShowAvatarWhenLocked || !mayLoad);
     preview->Show(picked.thing, isOnlyIcon);
     fetching.Stop();
     gButtonFetch->object->SetActive(false);
@@ -123,14 +132,21 @@ void CharacterSelect::OnClickFetch() { DownloadManager::Instance->DownloadSong(p
 void CharacterSelect::ShowExtras(const Object& shown) {
     const auto* singer = shown.Get<Character>();
     if (singer && PlayerDataStore::IsDebugMode) CharacterDataUnitTest::CheckCharacter(shown);
-    gButtonVoice->object->SetActive(singer && singer->HasVoiceData());
-    if (gButtonVoice->object->IsActive()) gButtonVoice->Show(picked.thing);
-    gButtonColours->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != DefaultId(ItemKind::NOTES));
+    if (gButtonVoice && singer && singer->HasVoiceData()) {
+        gButtonVoice->object->SetActive(true);
+        gButtonVoice->Show(picked.thing);
+    }
+    previewNoteTheme = shown.Get<NoteThemeData>();
+    gButtonColours->SetActive(previewNoteTheme && picked.thing->id != DefaultId(ItemKind::NOTES));
 }
 
 void CharacterSelect::OnClickColours() {
-    colorPicker->object->SetActive(!colorPicker->object->IsActive());
-    if (colorPicker->object->IsActive()) colorPicker->OpenCustomNoteColorDetail(picked.thing->id);
+    if (colorPicker->object->IsActive()) CloseColorPicker();
+    else OpenColorPicker();
+}
+
+void CharacterSelect::OpenColorPicker() {
+    if (gButtonColours->IsActive()) colorPicker->OpenCustomNoteColorDetail(*previewNoteTheme, picked.thing->id);
 }
 
 static const char* WordsOfEvent(const std::string& kind) {
@@ -144,7 +160,7 @@ void CharacterSelect::ShowState() {
     const bool isLocked = !IsUnlocked(), isWorn = thing.id == IdInUse();
     const bool isFromEvent = !thing.canUnlockByAds;
     const bool isAsked = IsAsked();
-    gButtonNext->SetActive(isAsked);
+    Switch(gButtonNext, isAsked);
     gInUse->SetActive(!isLocked && isWorn);
     tInUse->text = Translate(picked.isForOneSong ? "For one song" : "In use");
     gButtonUse->SetActive(!isLocked && !isWorn);
@@ -156,8 +172,8 @@ void CharacterSelect::ShowState() {
                               : isFromEvent         ? WordsOfEvent(selectId)
                               : picked.isForOneSong ? "Yours for good, and chosen for one song at a time"
                                                     : guide;
-    guideText->object->SetActive(!words.empty());
-    if (!words.empty()) guideText->text = Translate(words);
+    if (guideText) guideText->object->SetActive(!words.empty());
+    if (guideText && !words.empty()) guideText->text = Translate(words);
     if (isAsked) {
         const bool isAny = thing.id == DefaultId(ItemKind::STAGE);
         if (isAny) tName->text = Translate("Any song");
@@ -234,8 +250,14 @@ Routine CharacterSelect::UseWhenDownloaded(std::string kind, ResourcePtr thing) 
 }
 
 void CharacterSelect::PutOn(const std::string& kind, const CharacterResource& thing) {
+    if (thing.id != Wardrobe::IdInUse(kind)) onCharacterChange.Invoke();
     Wardrobe::Instance().PutOn(kind, thing.id);
     The<Analytics>().Note("Game:" + kind + "CharacterSelect:" + thing.id, 1);
+}
+
+void CharacterSelect::Reset() {
+    PlayerStorage::InUse.Delete(selectId);
+    Wardrobe::Instance().onPutOn.Invoke();
 }
 
 }

@@ -18,7 +18,8 @@ public:
     // ---- set in the scene
     Ref<ListView> scroller;
     Ref<ItemPreview> preview;
-    Ref<Label> tName, tDescription, guideText;
+    Ref<Label> tName, tDescription;
+    Ref<Label> guideText; // may be missing, like skillContainer, gButtonVoice and gButtonNext
     Ref<Object> gButtonUse, gButtonUnlockCoin, gButtonUnlockAds, gButtonEvent, gInUse; // at most one is shown
     Ref<Label> tCoinNumber, tInUse;
     Ref<SkillContainerController> skillContainer; // for singers
@@ -27,6 +28,8 @@ public:
     Ref<Object> gButtonColours;                   // opens and closes colorPicker
     Ref<Object> gButtonNext;                      // takes the place of the other buttons after OfferNext
     Ref<DownloadButtonUI> gButtonFetch;           // downloads the song that the preview needs
+    Ref<Slider> sliderBar;                        // follows and moves the list; may be missing
+    EventList onCharacterChange;                  // called before another item is put on
 
     // Selects the item that another screen has asked for, or else the one that was viewed last, or else the one in use.
     void Open(const WardrobeTab&);
@@ -41,7 +44,10 @@ public:
     void OnPreviewUnlockWithAds();
     void OnClickEvent(); // opens the event that gives the item
     void OnClickColours();
+    void OpenColorPicker(); // does nothing unless a note skin is previewed whose colours can be changed
+    void CloseColorPicker() { colorPicker->CloseCustomNoteColorDetail(); }
     void OnClickFetch();
+    void Reset(); // puts on the default item
 
 protected:
     void Wake() override;
@@ -68,15 +74,18 @@ private:
     std::vector<Offer> offers;
     Offer picked;
     std::map<std::string, std::string> previewIds; // id of the item that was viewed last, for each kind
+    Ref<NoteThemeData> previewNoteTheme;           // null while something else is previewed
     Routine waiting, fetching;
     Callback<const std::string&> onNext;
-    std::string guide; // copied from the tab
+    // copied from the tab
+    std::string guide;
+    bool isShowAvatarWhenLocked = false;
 
     FIELDS(CharacterSelect, Component, scroller, preview, tName, tDescription, guideText, gButtonUse, gButtonUnlockCoin,
            gButtonUnlockAds, gButtonEvent, gInUse, tCoinNumber, tInUse, skillContainer, gButtonVoice, colorPicker,
-           gButtonNext, gButtonFetch, gButtonColours)
+           gButtonNext, gButtonFetch, gButtonColours, sliderBar, onCharacterChange)
     OPERATIONS(OnPreviewUse, OnUnlockWithCoin, OnPreviewUnlockWithAds, OnClickEvent, OnNext, OnClickColours,
-               OnClickFetch)
+               OpenColorPicker, CloseColorPicker, OnClickFetch, Reset)
 };
 
 }

@@ -27,7 +27,7 @@ void CharacterSelectCell::UpdateStatus(bool isLocked, bool isSelected, bool isIn
 }
 
 void CharacterSelectCell::RefreshDownload() {
-    if (!resource) return;
+    if (!resource || !downloadButton) return;
     const bool isOffered = GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && !resource->IsDownloaded();
     downloadButton->object->SetActive(isOffered);
     downloadButton->iconLoading->SetActive(isOffered && DownloadManager::Instance->IsDownloadingCharacter(*resource));

@@ -10,9 +10,9 @@ class CharacterSelectCell : public Component {
 public:
     // set in the template
     Ref<Image> image;
-    Ref<Object> gLock, gSelect, gInUse; // shown if it is locked, selected, or in use
-    Ref<DownloadButtonUI> downloadButton;
-    Ref<Label> text; // the item's name; may be missing
+    Ref<Object> gLock, gSelect, gInUse;   // shown if it is locked, selected, or in use
+    Ref<DownloadButtonUI> downloadButton; // may be missing
+    Ref<Label> text;                      // the item's name; may be missing
 
     void Show(const Offer&);
     void UpdateStatus(bool isLocked, bool isSelected, bool isInUse);

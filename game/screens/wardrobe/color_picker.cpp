@@ -2,14 +2,24 @@
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "game/core/player_data_store.h"
+#include "game/gameplay/run/box_base.h"
 
 namespace turnsong {
 
 REGISTER(ColorPicker)
 
-void ColorPicker::OpenCustomNoteColorDetail(std::string id) {
+void ColorPicker::OpenCustomNoteColorDetail(const NoteThemeData& skin, std::string id) {
     noteId = std::move(id);
+    object->SetActive(true);
+    for (std::size_t lane = 0; lane < listNotesIcon.size(); ++lane)
+        listNotesIcon[lane]->picture = skin.shortNote->object->Need<BoxBase>().iconSpriteList.at(lane);
+    PaintIcons();
     OnSelectNote(selectedNoteIndex);
+}
+
+void ColorPicker::PaintIcons() {
+    const std::vector<Color> colors = LaneColors(noteId);
+    for (std::size_t lane = 0; lane < listNotesIcon.size(); ++lane) listNotesIcon[lane]->color = colors.at(lane);
 }
 
 std::string ColorPicker::NoteKey() const { return Format("{}_{}", noteId, selectedNoteIndex); }
@@ -26,10 +36,12 @@ void ColorPicker::OnSelectNote(int lane) {
 
 void ColorPicker::OnColorChangedSlider() {
     PlayerDataStore::SetNoteColor(NoteKey(), {rSlider->value, gSlider->value, bSlider->value});
+    PaintIcons();
 }
 
 void ColorPicker::Reset() {
     PlayerDataStore::SetNoteColor(NoteKey(), {});
+    PaintIcons();
     OnSelectNote(selectedNoteIndex);
 }
 
