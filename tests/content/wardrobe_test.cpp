@@ -9,6 +9,7 @@
 #include "game/core/resource_families.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/flow/songs/song_ui.h"
+#include "game/gameplay/run/health_bar.h"
 #include "game/gameplay/stage/map_data.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/progression/rewards/reward_system.h"
@@ -18,6 +19,7 @@
 #include "game/sound/audio_manager2.h"
 #include "game/start/start.h"
 #include "game/ui/loading/loading_screen.h"
+#include "game/ui/widgets/show_animation.h"
 #include "game/ui/widgets/toast_manager.h"
 #include "tests/support/stage.h"
 #include "workshop/serve/web/web_server.h"
@@ -147,6 +149,17 @@ TEST(Wardrobe, CallsTheSceneBeforeAnotherItemIsPutOnAndCanResetTheChoice) {
     EXPECT_TRUE(page.Has<RectArea>("tumble/worn"));
     list->Reset();
     EXPECT_TRUE(page.Has<RectArea>("default-bf/worn"));
+}
+
+TEST(Wardrobe, PreviewsItemsThatAppearInAWayOfTheirOwn) {
+    Page page;
+    const auto bar = page.app.resources.Find<Template>("healthbars/prefabs/rope");
+    bar->object->SetActive(false);
+    bar->object->Add<ShowAnimation>();
+    page.Touch("HealthBar");
+    page.Touch("rope");
+    page.Run(1);
+    EXPECT_GT(page.Find<HealthBar>("rope")->object->scale.x, 1) << "it is larger than in a song";
 }
 
 TEST(Wardrobe, HasNoTabForItemsThatAreDisabled) {

@@ -37,14 +37,17 @@ Routine CustomObjectCollectionManagerTool::MakeAvatarsRoutine(ResourceCollection
         LogInfo("Start make avatar for object :: {}", one->id);
         for (Routine load = one->LoadModel(this); load.Step();) {
             const auto* found = load.As<AssetLoadResult>();
-            const auto* bar = found ? found->As<HealthBar>() : nullptr;
-            if (!bar) {
+            const auto* original = found ? found->As<Template>() : nullptr;
+            if (!original) {
                 co_yield load.Value();
                 continue;
             }
-            const Ref<Object> shown = Instantiate(*bar->object, object);
+            const Ref<Object> shown = Instantiate(*original->object, object);
             if (auto* animation = shown->Get<ShowAnimation>()) animation->DestroyNow();
-            shown->Need<HealthBar>().Init();
+            shown->position = {};
+            shown->scale = {1, 1, 1};
+            shown->SetActive(true);
+            if (auto* bar = shown->Get<HealthBar>()) bar->Init();
             co_yield WaitSeconds(1); // until its animation has ended
             co_yield Capture(shown, folder + one->id + ".png", avatarWidth, avatarHeight);
             LogInfo("Make avatar for {} COMPLETED!", one->id);

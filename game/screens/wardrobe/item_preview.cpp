@@ -11,6 +11,7 @@
 #include "game/screens/wardrobe/preview_animations.h"
 #include "game/ui/loading/small_loading_ui.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/show_animation.h"
 #include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
@@ -122,7 +123,10 @@ Routine ItemPreview::Load(ResourcePtr thing) {
     for (Routine load = thing->LoadModel(this); !coming && load.Step();) {
         const auto* found = load.As<AssetLoadResult>();
         if (const auto original = found ? std::dynamic_pointer_cast<Template>(found->LoadedObject) : nullptr) {
-            coming = Instantiate(*original->object, PlaceFor(*original->object));
+            auto copy = Clone(*original->object);
+            if (auto* animation = copy->Get<ShowAnimation>()) animation->DestroyNow();
+            copy->SetActive(true);
+            coming = PlaceFor(*original->object)->Add(std::move(copy));
             coming->position = {};
             coming->Add<OffscreenWarmUp>();
         } else if (!load.As<AssetLoadFailed>()) {
