@@ -209,8 +209,8 @@ void CharacterSelect::Buy() {
     const Offer bought = picked;
     PlayerDataStore::SpendCoins(bought.coin);
     PlayerInfoController::Instance().UpdatePlayerCoin();
-    The<Analytics>().Note("BonusCoin:UnlockCharacter" + bought.thing->id, float(bought.coin));
     Unlock(selectId, bought.thing);
+    The<Analytics>().Note("Sink:Coin:BonusCoin:UnlockCharacter" + bought.thing->id, bought.coin);
     if (bought.coin > smallSum) RewardSystem::ins->ShowAsReward(selectId, *bought.thing);
 }
 
@@ -236,7 +236,10 @@ void CharacterSelect::OnClickEvent() {
 
 bool CharacterSelect::IsUnlocked() const { return PlayerDataStore::IsResourceUnlocked(selectId, picked.thing->id); }
 
-void CharacterSelect::OnPreviewUse() { Use(selectId, picked.thing); }
+void CharacterSelect::OnPreviewUse() {
+    Use(selectId, picked.thing);
+    The<Analytics>().Note("Game:" + selectId + "CharacterSelect:" + picked.thing->id, 1);
+}
 
 void CharacterSelect::Use(const std::string& kind, const ResourcePtr& thing) {
     waiting.Stop();
@@ -252,7 +255,6 @@ Routine CharacterSelect::UseWhenDownloaded(std::string kind, ResourcePtr thing) 
 void CharacterSelect::PutOn(const std::string& kind, const CharacterResource& thing) {
     if (thing.id != Wardrobe::IdInUse(kind)) onCharacterChange.Invoke();
     Wardrobe::Instance().PutOn(kind, thing.id);
-    The<Analytics>().Note("Game:" + kind + "CharacterSelect:" + thing.id, 1);
 }
 
 void CharacterSelect::Reset() {
