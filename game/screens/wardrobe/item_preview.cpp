@@ -4,6 +4,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/store/resources.h"
 #include "game/assets/asset_source.h"
+#include "game/core/debug_log.h"
 #include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/effects/touch_effect.h"
 #include "game/gameplay/run/note_theme_data.h"
@@ -123,13 +124,16 @@ Routine ItemPreview::Load(ResourcePtr thing) {
     for (Routine load = thing->LoadModel(this); !coming && load.Step();) {
         const auto* found = load.As<AssetLoadResult>();
         if (const auto original = found ? std::dynamic_pointer_cast<Template>(found->LoadedObject) : nullptr) {
+            DebugLog::Log("LOAD CHARACTER SUCCESS: Template");
             auto copy = Clone(*original->object);
             if (auto* animation = copy->Get<ShowAnimation>()) animation->DestroyNow();
             copy->SetActive(true);
             coming = PlaceFor(*original->object)->Add(std::move(copy));
             coming->position = {};
             coming->Add<OffscreenWarmUp>();
-        } else if (!load.As<AssetLoadFailed>()) {
+        } else if (load.As<AssetLoadFailed>()) {
+            DebugLog::Log("LOAD CHARACTER FAILED: AssetLoadFailed");
+        } else {
             if (!busy) busy.emplace();
             co_yield load.Value();
         }
