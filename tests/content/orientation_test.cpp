@@ -7,6 +7,7 @@
 #include "game/flow/mode_select_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/talk/dialog.h"
+#include "game/modes/orientation/game_landscape_song_ui.h"
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/start/simulated_player.h"
@@ -140,6 +141,21 @@ TEST_F(SongInAnotherMode, CanBePlayedOnAWideScreenWithEachTouchLayout) {
     stage.Tap("choice/dialog/play");
     EXPECT_TRUE(Begins("GameLandscape")) << "from the result, too";
     SeeErrors();
+}
+
+TEST_F(SongInAnotherMode, HasRisingNotesOnAWideScreenIfItsRowSaysSo) {
+    OpenList(GameMode::FreePlayLandscape);
+    auto& row = *stage.Find<GameLandscapeSongUI>();
+    Object& arrows =
+        *Instantiate(*stage.app.resources.Find<Template>("templates/songs/NoteDirection")->object, row.object);
+    row.selectGameNoteDirection = arrows.Get<SelectGameNoteDirection>();
+    row.SetInfo("1", row.song);
+    EXPECT_FALSE(arrows.IsActive());
+    row.selectGameNoteDirection->noteDirection = NoteDirection::DOWN_TO_UP;
+    stage.Tap("open/play");
+    stage.Run(1);
+    stage.Tap("choice/dialog/play");
+    EXPECT_TRUE(Begins("GameDownToUpLandscape"));
 }
 
 // Free play with rising notes uses the songs that are unlocked in free play, and sells none of its own.

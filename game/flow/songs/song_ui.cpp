@@ -91,9 +91,9 @@ void SongUI::viewAdsToUnlock() { Prepare(&SongUI::WatchAdToUnlock); }
 
 void SongUI::StartSong(const SongPtr& chosen) {
     AudioManager2::Instance().StopBGM();
-    const GameMode mode = HasRisingNotes() ? GameMode::FreePlayNoteUp : gameMode;
+    const GameMode rising = ModeOf(gameMode).isLandscape ? GameMode::FreePlayNoteUpLandscape : GameMode::FreePlayNoteUp;
     object->NeedAbove<SceneController>().EnterSong(
-        {.song = chosen, .mode = mode, .play = play, .isShowAdsBeforeScene = true});
+        {.song = chosen, .mode = HasRisingNotes() ? rising : gameMode, .play = play, .isShowAdsBeforeScene = true});
     The<Analytics>().Note(EventNameOf(gameMode, &Mode::playEvent) + ":PlaySong:" + chosen->id);
 }
 

@@ -4,6 +4,12 @@
 
 namespace turnsong {
 
+// The arrows of a template decide whether its songs have falling or rising notes. The player can't change that here.
+void GameLandscapeSongUI::SetInfo(const std::string& number, const SongPtr& shown) {
+    SongUI::SetInfo(number, shown);
+    if (selectGameNoteDirection) selectGameNoteDirection->object->SetActive(false);
+}
+
 void GameLandscapeSongUI::StartSong(const SongPtr& chosen) {
     asked = chosen;
     if (SelectTapAreaControlMode::ins) SelectTapAreaControlMode::ins->Show(this);

@@ -7,6 +7,7 @@ namespace turnsong {
 // A song in the list of the landscape mode. Before it starts, the player chooses a control scheme.
 class GameLandscapeSongUI : public SongUI, public SongWithControls {
 public:
+    void SetInfo(const std::string& number, const SongPtr&) override;
     void StartPlaySong() override;
 
 protected:
