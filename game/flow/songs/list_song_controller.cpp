@@ -176,11 +176,12 @@ void ListSongController::FillRow(Object& row, int index) const {
     if (index == int(listSongs.size())) return;
     const SongPtr& song = listSongs[std::size_t(index)];
     const bool isAfterNotice = noticeIndex >= 0 && index > noticeIndex; // the notice itself has no number
+    const std::string number = std::to_string(index + !isAfterNotice);
     if (auto* normal = row.Get<SongUI>()) {
         normal->gameMode = gameMode;
-        normal->SetInfo(std::to_string(index + !isAfterNotice), song);
+        normal->SetInfo(number, song);
     }
-    if (auto* advert = row.Get<AdSongUI>()) advert->SetInfo(song);
+    if (auto* advert = row.Get<AdSongUI>()) advert->SetInfo(number, song);
 }
 
 // ---- scrolling

@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/assets/download_manager.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/stored.h"
 #include "game/flow/watch_ad.h"
@@ -46,8 +47,11 @@ void SongDownloadButton::Refresh() {
 
 void SongDownloadButton::Download() {
     const Callback<SongPtr> onSuccess(ForEver(), [](const SongPtr& arrived) { EndOfferedDownload(arrived->id); });
-    OfferDownload(song->id,
-                  {this, [wanted = song, onSuccess] { DownloadManager::Instance->DownloadSong(wanted, onSuccess); }});
+    const Callback<SongPtr> onFailure(
+        ForEver(), [](const SongPtr& missing) { DebugLog::LogError("Download song {} failure", missing->id); });
+    OfferDownload(song->id, {this, [wanted = song, onSuccess, onFailure] {
+                                 DownloadManager::Instance->DownloadSong(wanted, onSuccess, onFailure);
+                             }});
 }
 
 REGISTER(SongDownloadButton)

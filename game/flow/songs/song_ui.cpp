@@ -74,6 +74,7 @@ void SongUI::OnClickLeaderboard() { SongLeaderboardController::OfScene().Show(so
 // Keeps the side that was selected when the button was pressed. `play` is set only in the callback: if another song is
 // already being loaded, the press is ignored, and mustn't change that song's options.
 void SongUI::Prepare(void (SongUI::*then)(const SongPtr&)) {
+    if (!song) return LogError("Song :: {} undefined!!!", PathOf(*object));
     TheLevel().timeStartLoadGame = The<Clock>().Real();
     const bool isSwapped = swapCharacterSelect && swapCharacterSelect->isSwapCharacter;
     const auto begin = [this, then, pressed = song, isSwapped] {
@@ -116,9 +117,9 @@ REGISTER(SongUI)
 
 // ---- advertised songs
 
-void AdSongUI::SetInfo(const SongPtr& shown) {
+void AdSongUI::SetInfo(const std::string& number, const SongPtr& shown) {
     song = shown;
-    songNameTxt->text = "<color=#00FF00>[ADS]</color>" + song->songName;
+    songNameTxt->text = (PlayerDataStore::IsDebugMode ? number + "." : "<color=#00FF00>[ADS]</color>") + song->songName;
     singerTxt->text = Translate(song->singer);
 }
 
@@ -132,7 +133,7 @@ std::string AdSongUI::FindLink() const {
 
 void AdSongUI::Play() {
     const std::string link = FindLink();
-    if (link.empty()) DebugLog::LogError("The advertised song {} leads nowhere", song->id);
+    if (link.empty()) DebugLog::LogError("url của bài hát quảng cáo rỗng!");
     else The<Device>().OpenLink(link);
 }
 

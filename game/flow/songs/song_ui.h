@@ -80,7 +80,7 @@ public:
     // set in the template
     Ref<Label> songNameTxt, singerTxt;
 
-    void SetInfo(const SongPtr&);
+    void SetInfo(const std::string& number, const SongPtr&);
     void Play();
 
 private:

@@ -1,4 +1,5 @@
 #include "game/screens/browser/week_select.h"
+#include "engine/base/json.h"
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "engine/sound/sound.h"
@@ -10,6 +11,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/catalogue/level_data.h"
 #include "game/catalogue/unannounced_week.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/mode_table.h"
 #include "game/core/objects/parts.h"
@@ -126,6 +128,7 @@ void WeekSelect::ShowBanner() {
     const auto banners = BannerMemory::Instance().GetListWeekBanner();
     const auto index = std::size_t(TheLevel().GetWeekBannerIndex() - 1);
     if (index >= banners.size()) return;
+    DebugLog::Log("Show banner {}", WriteJson(banners[index]));
     preview.Stop();
     EndMusic();
     if (currentItem) currentItem->Destroy();
@@ -216,7 +219,9 @@ Routine WeekSelect::DownloadWeekRoutine(std::vector<SongPtr> songs) {
         co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
         const bool isThere = song->IsPlayableOffline();
         DownloadManager::TellOutcome(song->songName, isThere);
-        if (!isThere) break;
+        if (isThere) continue;
+        DebugLog::LogError("Download song {} failure", song->id);
+        break;
     }
     const std::string& weekId = songs.front()->weekId;
     if (TheLevel().IsWeekDownloaded(weekId)) EndOfferedDownload(weekId);
