@@ -30,6 +30,8 @@ void SongOptionPopup::ShowFaces() {
         UiObjectUtils::ShowPicture(*image, FaceOfPlayer(*song));
     for (const auto& image : {character2Enable, character2Disable})
         UiObjectUtils::ShowPicture(*image, song->opCharacterIcon);
+    for (const auto& image : {character1Enable, character1Disable, character2Enable, character2Disable})
+        UiObjectUtils::FitHeightToSpriteAspect(*image);
 }
 
 void SongOptionPopup::Show(SongPtr shown, GameMode mode) {
