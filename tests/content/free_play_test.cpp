@@ -194,6 +194,36 @@ TEST_F(FreePlay, ReopensWithTheSameTabAndPosition) {
     EXPECT_EQ(Shown(), "song4 song5 song6 song7 ");
 }
 
+TEST_F(FreePlay, ListsTheSongsOfOneWeek) {
+    ListSongController& list = *stage->Find<ListSongController>();
+    list.LoadListSongWeek(2);
+    EXPECT_EQ(Shown(), "song8 song9 song10 song11 ");
+    list.gameMode = GameMode::CharacterTestV2;
+    songs[9]->hasVocal = false;
+    list.reloadData();
+    EXPECT_EQ(Shown(), "song8 song10 song11 ");
+}
+
+// Only the fields without which a list makes no sense, and a slider.
+TEST_F(FreePlay, AListWithoutASearchFieldCanHaveASlider) {
+    Template simple;
+    simple.object = ReadObject(
+        R"({"name": "simple", "template": "templates/songs/FreePlay", "children": [{"name": "screen", "children": [{"name": "column", "children": [
+        {"name": "songs", "ListSongController": {"searchInputField": null, "informText": null, "noFavorites": null, "btnGoToTop": null, "verticalSlider": "slider", "songTemplateNew": null, "playFullSongTemplate": null, "adSongTemplate": null, "endTemplate": null},
+         "children": [{"name": "slider", "RectArea": {}, "Slider": {"isVertical": true}}]}]}]}]})",
+        "simple");
+    Instantiate(*simple.object, stage->Find<FreePlayController>()->object->parent);
+    stage->Find<FreePlayController>()->object->SetActive(false);
+    stage->Run(0.5);
+    EXPECT_TRUE(Shown().starts_with("song0 song1 "));
+    Slider& slider = *stage->Find<Slider>("slider");
+    EXPECT_EQ(slider.value, 1);
+    slider.Set(0);
+    EXPECT_EQ(List().LastVisible(), 19);
+    List().JumpTo(0);
+    EXPECT_EQ(slider.value, 1);
+}
+
 TEST_F(FreePlay, ShowsAllSongsAfterABannerForAMissingSong) {
     TheLevel().screenName = "FreePlay";
     Open();

@@ -2,10 +2,12 @@
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "engine/scene/game.h"
+#include "engine/store/resources.h"
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/game_static.h"
+#include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/scene_controller.h"
 #include "game/flow/songs/song_lock.h"
@@ -22,10 +24,13 @@ constexpr int rowsOnScreen = 6;
 constexpr int rowsBeforeGoToTop = 3; // if more rows are above the screen, `btnGoToTop` is shown
 
 void ListSongController::Start() {
+    if (!adSongTemplate) adSongTemplate = The<Resources>().Find<Template>("templates/songs/AdSongRow");
     PrepareListSong();
     scroller->onMoving.Add(this, [this](bool isMoving) {
         if (!isMoving) ShowGoToTop();
     });
+    scroller->onScroll.Add(this, [this] { OnScrollRect(); });
+    if (verticalSlider) verticalSlider->onChanged.Add(this, [this] { OnVerticalSlide(); });
     if (const auto& loader = SongDataLoaderController::ins)
         loader->onDownloadedSongData.Add(this, [this] {
             isOutdated = true; // if the player declines, the list is refreshed when it is opened next
@@ -52,7 +57,7 @@ void ListSongController::PrepareListSong() {
 }
 
 void ListSongController::loadListSong(int tab, std::string modId, int scrollIndex) {
-    if (tab == SEARCH_SONGS && ForSearch(searchInputField->text).empty()) tab = currentTab;
+    if (tab == SEARCH_SONGS && ForSearch(SearchText()).empty()) tab = currentTab;
     if (tab != SEARCH_SONGS) currentTab = tab;
     if (!modId.empty()) selectedModId = std::move(modId);
     listSongs.clear();
@@ -63,8 +68,9 @@ void ListSongController::loadListSong(int tab, std::string modId, int scrollInde
         for (const SongPtr& song : preparedSongs)
             if (PlayerDataStore::IsSongFavorite(gameMode, song->id)) listSongs.push_back(song);
         break;
-    case SEARCH_SONGS: Search(searchInputField->text); break;
+    case SEARCH_SONGS: Search(SearchText()); break;
     case NEWS_SONGS: ShowNewest(); break;
+    case WEEK_SONGS: listSongs = TheLevel().GetWeekSong(selectedWeek, gameMode); break;
     case MOD_SONGS:
         for (const WeekInfo& week : TheLevel().weeksInfo)
             if (week.modId == selectedModId)
@@ -72,12 +78,21 @@ void ListSongController::loadListSong(int tab, std::string modId, int scrollInde
         break;
     default: break;
     }
-    informText->SetActive(tab == SEARCH_SONGS && listSongs.empty());
-    noFavorites->SetActive(tab == FAVOURITE_SONGS && listSongs.empty());
-    const bool isLong = int(listSongs.size()) > rowsOnScreen;
-    scroller->Show(int(listSongs.size()) + isLong, [this](int i) -> const Object& { return *TemplateFor(i).object; },
+    Switch(informText, tab == SEARCH_SONGS && listSongs.empty());
+    Switch(noFavorites, tab == FAVOURITE_SONGS && listSongs.empty());
+    const bool hasEnd = endTemplate && int(listSongs.size()) > rowsOnScreen;
+    scroller->Show(int(listSongs.size()) + hasEnd, [this](int i) -> const Object& { return *TemplateFor(i).object; },
                    {this, [this](Object& row, int i) { FillRow(row, i); }});
     object->game->StartRoutine(JumpAtFrameEnd(this, scrollIndex));
+}
+
+void ListSongController::LoadListSongWeek(int week) {
+    selectedWeek = week;
+    loadListSong(WEEK_SONGS, "", 0);
+}
+
+void ListSongController::SetSearchText(const std::string& text) {
+    if (searchInputField) searchInputField->Set(text);
 }
 
 void ListSongController::ShowAll() {
@@ -167,7 +182,7 @@ const Template& ListSongController::TemplateFor(int index) const {
     const SongPtr& song = listSongs[std::size_t(index)];
     if (!song) return *noticeTemplate;
     if (song->songType == SongType::ADS) return *adSongTemplate;
-    if (GameConfig::CUSTOM_SONG_OPTION_ENABLE >= 1 && songTemplateNew) return *songTemplateNew;
+    if (GameConfig::CUSTOM_SONG_OPTION_ENABLE >= 1) return songTemplateNew ? *songTemplateNew : *songTemplate;
     if (GameConfig::SONG_UI_CUSTOM == 1 && playFullSongTemplate) return *playFullSongTemplate;
     return *songTemplate;
 }
@@ -191,6 +206,7 @@ Routine ListSongController::JumpAtFrameEnd(Ref<ListSongController> list, int ind
     if (!list) co_return;
     list->scroller->JumpTo(index);
     list->ShowGoToTop();
+    list->OnScrollRect();
 }
 
 void ListSongController::ScrollToTop() {
@@ -203,8 +219,18 @@ void ListSongController::ScrollToBottom() {
     ShowGoToTop();
 }
 
-void ListSongController::ShowGoToTop() {
-    if (btnGoToTop) btnGoToTop->SetActive(scroller->FirstVisible() > rowsBeforeGoToTop);
+void ListSongController::ShowGoToTop() { Switch(btnGoToTop, scroller->FirstVisible() > rowsBeforeGoToTop); }
+
+void ListSongController::OnVerticalSlide() {
+    const float fromTop = 1 - verticalSlider->value;
+    scroller->SetPosition({0, fromTop});
+    Switch(btnGoToTop, fromTop * float(listSongs.size()) > rowsBeforeGoToTop);
+}
+
+void ListSongController::OnScrollRect() {
+    if (!verticalSlider) return;
+    verticalSlider->value = 1 - scroller->Position().y;
+    verticalSlider->Show();
 }
 
 REGISTER(ListSongController)

@@ -62,13 +62,13 @@ Routine FreePlayController::ComeBack() {
     const FreePlayListState state = State();
     SelectListSong(state.tab, true, state.id, state.scrollIndex);
     if (state.search.empty()) co_return;
-    listSongController->searchInputField->Set(state.search);
+    listSongController->SetSearchText(state.search);
     listSongController->loadListSong(SEARCH_SONGS, "", state.searchScrollIndex);
 }
 
 // The page can close at any time, so its state is saved in every frame, except for searches that other screens started.
 void FreePlayController::LateStep() {
-    const std::string& search = listSongController->searchInputField->text;
+    const std::string search = listSongController->SearchText();
     if (search != askedFor) askedFor.clear();
     if (opening.IsRunning() || !askedFor.empty()) return;
     FreePlayListState& state = State();
@@ -87,7 +87,7 @@ void FreePlayController::OnBackButtonClick() {
 // ---- the list of songs
 
 void FreePlayController::SelectListSong(int tab, bool force, std::string id, int scrollIndex) {
-    listSongController->searchInputField->Set("");
+    listSongController->SetSearchText("");
     // Without `force`, the player has tapped a tab. Then the page no longer returns to the state that it had before
     // another screen asked for a week.
     if (!force) FreePlayMemory::Instance().ownStates.erase(gameMode);
@@ -109,7 +109,7 @@ Routine FreePlayController::SearchSong(std::string text) {
     co_yield FrameEnd(); // by then ComeBack has restored the list
     const FreePlayListState state = State();
     SelectListSong(state.tab, true, state.id, 0); // the list to return to when the search is cleared
-    listSongController->searchInputField->Set(askedFor = text);
+    listSongController->SetSearchText(askedFor = text);
 }
 
 REGISTER(FreePlayMemory)
