@@ -194,6 +194,16 @@ TEST_F(FreePlay, ReopensWithTheSameTabAndPosition) {
     EXPECT_EQ(Shown(), "song4 song5 song6 song7 ");
 }
 
+TEST_F(FreePlay, ATabOfPracticeAlwaysOpensAtItsTop) {
+    stage->Find<FreePlayController>()->gameMode = GameMode::PracticeFreePlay;
+    for (int tap = 0; tap < 2; ++tap) {
+        List().JumpTo(5);
+        stage->Tap("Tab_1");
+        stage->Frame();
+        EXPECT_EQ(List().FirstVisible(), 0);
+    }
+}
+
 TEST_F(FreePlay, ListsTheSongsOfOneWeek) {
     ListSongController& list = *stage->Find<ListSongController>();
     list.LoadListSongWeek(2);

@@ -92,7 +92,7 @@ void FreePlayController::SelectListSong(int tab, bool force, std::string id, int
     // another screen asked for a week.
     if (!force) FreePlayMemory::Instance().ownStates.erase(gameMode);
     FreePlayListState& state = State();
-    if (tab == state.tab && id == state.id && !force) {
+    if (tab == state.tab && id == state.id && !force && !ModeOf(gameMode).isPractice) {
         scrolledToTop = !scrolledToTop;
         if (scrolledToTop) listSongController->ScrollToTop();
         else listSongController->ScrollToBottom();

@@ -50,6 +50,9 @@ void FreePlayTabHeaderController::AddWeeks() {
         if (week.iconOP) header.icon->picture = week.iconOP;
         UiObjectUtils::FitHeightToSpriteAspect(*header.icon);
     }
+    if (!gSearchBox) return;
+    gSearchBox->SetParent(tabs.Get(), false);
+    gSearchBox->SetIndex(-1);
 }
 
 FreePlayTabHeader& FreePlayTabHeaderController::AddTab(const Template& original, int tab, const std::string& modId) {

@@ -24,6 +24,7 @@ public:
     // set in the scene
     bool isForPractice = false; // show only weeks that are unlocked in the story
     Ref<Object> tabs;           // parent of the tabs
+    Ref<Object> gSearchBox;     // moved behind the last tab; may be missing
     TemplateWith<"FreePlayTabHeader"> allTemplate, newTemplate, favoriteTemplate, weekTemplate;
 
     void LoadListTabHeader(FreePlayController&, int tab, const std::string& id);
@@ -41,8 +42,8 @@ private:
 
     Ref<FreePlayController> freePlayController;
 
-    FIELDS(FreePlayTabHeaderController, TabController, isForPractice, tabs, allTemplate, newTemplate, favoriteTemplate,
-           weekTemplate)
+    FIELDS(FreePlayTabHeaderController, TabController, isForPractice, tabs, gSearchBox, allTemplate, newTemplate,
+           favoriteTemplate, weekTemplate)
 };
 
 }
