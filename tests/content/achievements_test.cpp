@@ -271,7 +271,7 @@ TEST_F(AchievementsTest, ATapOpensTheStoryOrWeekThatIsAskedFor) {
     OpenList();
     running->Find<AchievementItemController>("week-morning")->OnClick();
     running->Run(1);
-    EXPECT_EQ(running->Find<Label>("week")->text, "Dozen") << "though it is still locked";
+    EXPECT_EQ(running->Find<Label>("week")->text, "DOZEN") << "though it is still locked";
 }
 
 TEST_F(AchievementsTest, AreListedFirstAndTheOthersOpenTheirSong) {

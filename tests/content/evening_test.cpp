@@ -30,7 +30,7 @@ TEST(Evening, LeadsFromTheStoryToAPartOfABoughtSong) {
     PlayerDataStore::SetPlayGameCount(5); // not the first start of the game
     player.Open("ModeSelect5");
     player.Touch("story");
-    EXPECT_EQ(player.Find<Label>("week")->text, "Volute");
+    EXPECT_EQ(player.Find<Label>("week")->text, "VOLUTE");
     player.Touch("open"); // the first week is a single song
     ASSERT_TRUE(player.PlayToResult());
     player.Touch("next");
@@ -39,7 +39,7 @@ TEST(Evening, LeadsFromTheStoryToAPartOfABoughtSong) {
     ASSERT_TRUE(player.ComesTo("Game"));
 
     player.Open("ModeSelect5"); // leaves the next song
-    EXPECT_EQ(player.Find<Label>("week")->text, "Marl");
+    EXPECT_EQ(player.Find<Label>("week")->text, "MARL");
     EXPECT_TRUE(player.Has<Button>("open"));
     player.Touch("back");
     player.Touch("free play");

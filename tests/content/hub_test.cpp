@@ -301,7 +301,7 @@ TEST(Hub, TheStoryStaysAtItsWeekWhateverIsPlayedInFreePlay) {
     LevelController::UnlockToWeek(3);
     const auto seeStory = [&] {
         player.Touch("story");
-        EXPECT_EQ(player.Text("column/week"), "Dozen");
+        EXPECT_EQ(player.Text("column/week"), "DOZEN");
         player.GoBack();
     };
     TheLevel().StartGame(GameMode::FreePlay, "slowboat", false);
@@ -336,11 +336,11 @@ TEST(Hub, TheStoryReturnsToItsWeekAfterALinkToAnotherOne) {
     for (const bool isLeafing : {false, true}) {
         SelectForPage("StoryMode", "lamp"); // as an achievement does, or a notice
         player.Touch("story");
-        EXPECT_EQ(player.Text("column/week"), "Marl");
+        EXPECT_EQ(player.Text("column/week"), "MARL");
         if (isLeafing) player.Find<WeekSelect>()->SelectWeek(2);
         player.GoBack();
         player.Touch("story");
-        EXPECT_EQ(player.Text("column/week"), isLeafing ? "Tolliver" : "Dozen");
+        EXPECT_EQ(player.Text("column/week"), isLeafing ? "TOLLIVER" : "DOZEN");
         player.GoBack();
     }
 }

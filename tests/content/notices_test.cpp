@@ -243,17 +243,17 @@ TEST(OtherWeeks, AreAnnouncedAfterTheLastWeek) {
     player.Touch("story");
     TheLevel().currentWeek = 3;
     player.Touch("column/arrows/after");
-    EXPECT_EQ(player.Text("column/week"), "Drizzle");
+    EXPECT_EQ(player.Text("column/week"), "DRIZZLE");
     EXPECT_EQ(player.Text("news/words"), "soon");
     for (const char* button : {"open", "locked", "difficulty"}) EXPECT_FALSE(player.Has<RectArea>(button)) << button;
     ModeSelectController::ins->OnClickStartStoryMode(); // other fingers tapped before the buttons were gone
     ModeSelectController::ins->OnClickTryWeekWithAds();
     player.Touch("column/arrows/after");
-    EXPECT_EQ(player.Text("column/week"), "Volute");
+    EXPECT_EQ(player.Text("column/week"), "VOLUTE");
     EXPECT_TRUE(player.Has<Button>("open"));
     player.Touch("column/arrows/before");
     player.Touch("column/arrows/before");
-    EXPECT_EQ(player.Text("column/week"), "Dozen");
+    EXPECT_EQ(player.Text("column/week"), "DOZEN");
     player.ExpectNoErrors();
 }
 

@@ -1,4 +1,5 @@
 // The story's pages, with twelve weeks of one song each.
+#include "engine/base/text.h"
 #include "engine/motion/tween.h"
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
@@ -52,35 +53,35 @@ protected:
 
 TEST_F(StoryPage, BeginsWithTheNewestWeekThatIsOpen) {
     WeekSelect& page = Open();
-    EXPECT_EQ(page.currentWeek->text, "Singer 4");
+    EXPECT_EQ(page.currentWeek->text, "SINGER 4");
     EXPECT_TRUE(page.gStartGame->IsActive());
     EXPECT_FALSE(stage.Find<WeekProgressionItem>()->weekIcon->isVisible)
         << "the singer has no picture, so there shouldn't be a white square";
     stage.Run(1);
     EXPECT_EQ(stage.Find<ListView>("weeks")->FirstVisible(), 2) << "the selected week should be the second in view";
     page.NextWeek();
-    EXPECT_EQ(page.currentWeek->text, "Singer 5");
+    EXPECT_EQ(page.currentWeek->text, "SINGER 5");
     EXPECT_TRUE(page.gLockWeek->IsActive());
     page.SelectWeek(0);
     page.PrevWeek();
-    EXPECT_EQ(page.currentWeek->text, "Singer 11");
+    EXPECT_EQ(page.currentWeek->text, "SINGER 11");
 }
 
 TEST_F(StoryPage, BeginsWithAWeekThatIsOpenWhateverWasSungBefore) {
     for (const int sung : {7, 40}) { // in free play: a song of a later week, and one that isn't in the story
         TheLevel().currentWeek = sung;
-        EXPECT_EQ(Open().currentWeek->text, "Singer 4");
+        EXPECT_EQ(Open().currentWeek->text, "SINGER 4");
     }
     TheLevel().currentWeek = 2;
-    EXPECT_EQ(Open().currentWeek->text, "Singer 2") << "the page should show the week where the player was";
+    EXPECT_EQ(Open().currentWeek->text, "SINGER 2") << "the page should show the week where the player was";
     TheLevel().SetGameMode(GameMode::StoryModeNoteUp); // the player hasn't come as far there
     for (int week : {3, 4}) TheLevel().SetWeekUnlockStatus(GameMode::StoryModeNoteUp, week, false);
     TheLevel().currentWeek = 4;
-    EXPECT_EQ(Open().currentWeek->text, "Singer 2");
+    EXPECT_EQ(Open().currentWeek->text, "SINGER 2");
 
     TheLevel().currentWeek = 7;
     TheLevel().screenName = "StoryMode"; // another screen asks for this week
-    EXPECT_EQ(Open().currentWeek->text, "Singer 7");
+    EXPECT_EQ(Open().currentWeek->text, "SINGER 7");
 }
 
 TEST_F(StoryPage, ShowsTheWeekThatWouldBePlayedIfTheNewCatalogueLacksTheSelectedOne) {
@@ -88,13 +89,13 @@ TEST_F(StoryPage, ShowsTheWeekThatWouldBePlayedIfTheNewCatalogueLacksTheSelected
     std::erase_if(TheLevel().songData->listSong, [](const SongPtr& song) { return song->weekId == "w4"; });
     TheLevel().PrepareListSong();
     SongDataLoaderController::ins->onDownloadedSongData.Invoke();
-    EXPECT_EQ(page.currentWeek->text, TheLevel().GetWeekSong(TheLevel().currentWeek).front()->singer);
+    EXPECT_EQ(page.currentWeek->text, ToUpper(TheLevel().GetWeekSong(TheLevel().currentWeek).front()->singer));
 }
 
 TEST_F(StoryPage, OffersASkippedWeekOnceTheLastOneIsCleared) {
     TheLevel().UnlockWeek(11, GameMode::StoryMode); // for an advert
     for (const int week : {0, 1, 2, 4, 11}) TheLevel().SetWeekCompleteStatus(GameMode::StoryMode, week, true);
-    EXPECT_EQ(Open().currentWeek->text, "Singer 3");
+    EXPECT_EQ(Open().currentWeek->text, "SINGER 3");
 }
 
 TEST_F(StoryPage, ShowsTheUsualPictureOfAWeekWhoseOwnIsInvalid) {
@@ -129,6 +130,21 @@ TEST_F(StoryPage, ShowsTheDifficultyThatWasChosenElsewhere) {
     EXPECT_TRUE(stage.Has<Label>("difficulty/easy"));
 }
 
+TEST_F(StoryPage, ScrollsOnlyNamesOfSongsThatAreTooLong) {
+    const auto look = std::make_shared<Template>();
+    look->object = ReadObject(R"({"name": "week", "WeekSelectItem": {"listTrack": ["track"]}, "children": [
+        {"name": "track", "RectArea": {"sizeDelta": [200, 30]}, "Label": {}, "TextScroller": {"uiText": ".", "auToStart": false}}]})",
+                              "week");
+    for (const char* week : {"weekselect/w3", "weekselect/w4"}) stage.app.resources.Add(week, look);
+    TheLevel().listSong[4]->songName = "A song with a name that is much too long for this label";
+    WeekSelect& page = Open();
+    for (const int week : {4, 3}) {
+        page.SelectWeek(week);
+        stage.Run(0.2);
+        EXPECT_EQ(stage.Find<RectArea>("track")->anchoredPosition.x != 0, week == 4);
+    }
+}
+
 TEST_F(StoryPage, GroupsOpenAndTheSearchFindsWeeksByTheirSongs) {
     WeekSelect& page = Open();
     EXPECT_EQ(Groups(), "0 1 2 4 5 6 7 8 9 10 11 ");
@@ -142,7 +158,7 @@ TEST_F(StoryPage, GroupsOpenAndTheSearchFindsWeeksByTheirSongs) {
     page.Open(); // as after the download of new songs
     EXPECT_EQ(Groups(), "1 10 11 ");
     stage.Find<ModListUI>()->OnClickWeekItem(10);
-    EXPECT_EQ(page.currentWeek->text, "Singer 10");
+    EXPECT_EQ(page.currentWeek->text, "SINGER 10");
     search.Set("");
     EXPECT_EQ(Groups(), "0 1 2 4 5 6 7 8 9 10 11 ");
 }

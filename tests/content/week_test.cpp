@@ -148,7 +148,7 @@ TEST(Story, AnnouncesANewWeekOnceHoweverThePlayerLeavesTheLastOne) {
     other.Run(1);
     other.Touch("story");
     EXPECT_EQ(WeekAnnouncements(other), 1);
-    EXPECT_EQ(other.Find<Label>("week")->text, "Tolliver");
+    EXPECT_EQ(other.Find<Label>("week")->text, "TOLLIVER");
     if (const char* pictures = std::getenv("SCREENS")) other.SavePicture(std::string(pictures) + "/new week.png");
 }
 
@@ -178,7 +178,7 @@ TEST(Story, BeginsAgainAfterItsEnd) {
             player.SavePicture(std::string(pictures) + "/after the end.png");
         EXPECT_NE(player.Find<Label>("board/words")->text, "Wake the Morning") << "the player has cleared that week";
         player.Touch("story");
-        EXPECT_EQ(player.Find<Label>("week")->text, "Marl");
+        EXPECT_EQ(player.Find<Label>("week")->text, "MARL");
     };
     {
         Playthrough player({.data = folder});

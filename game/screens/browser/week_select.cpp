@@ -25,6 +25,7 @@
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/text_scroller.h"
 #include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
@@ -92,7 +93,7 @@ void WeekSelect::OnSongDataDownloaded() {
 // Turns to the next or the previous page that has songs or a banner. The first page follows the last.
 void WeekSelect::TurnPage(int way) {
     LevelController& level = TheLevel();
-    level.numWeekBanner = int(BannerMemory::Instance().GetListWeekBanner().size());
+    level.numWeekBanner = bannerAds ? int(BannerMemory::Instance().GetListWeekBanner().size()) : 0;
     const int count = level.GetMaxWeek() + 1, before = level.currentWeek;
     do level.currentWeek = (level.currentWeek + way + count) % count;
     while (level.currentWeek != before && level.GetWeekBannerIndex() < 1 && level.GetWeekSong(level.currentWeek).empty());
@@ -111,15 +112,15 @@ void WeekSelect::ShowCurrentWeek() {
     const LevelController& level = TheLevel();
     const auto songs = level.GetWeekSong(level.currentWeek);
     for (const auto& part : forSinging) part->SetActive(!songs.empty());
-    bannerAds->object->SetActive(songs.empty());
+    if (bannerAds) bannerAds->object->SetActive(songs.empty());
     if (songs.empty()) return ShowBanner();
-    currentWeek->text = Translate(songs.front()->singer);
+    currentWeek->text = ToUpper(Translate(songs.front()->singer));
     highScore->RefreshInfo(level.gameMode, level.eventId + "week-" + songs.front()->weekId);
     const bool isOpen = level.IsWeekUnlocked(level.gameMode, level.currentWeek);
     gStartGame->SetActive(isOpen);
     gLockWeek->SetActive(!isOpen);
-    btnDownloadWeek->SetActive(GameConfig::DOWNLOAD_WEEK_ENABLE >= 1 && !level.IsWeekDownloaded(songs.front()->weekId));
-    ShowItem(songs);
+    Switch(btnDownloadWeek, GameConfig::DOWNLOAD_WEEK_ENABLE >= 1 && !level.IsWeekDownloaded(songs.front()->weekId));
+    if (tWeekItemHolder) ShowItem(songs);
     PlayMusic();
     if (modList) modList->OnSelectWeekItem(level.currentWeek);
 }
@@ -127,14 +128,14 @@ void WeekSelect::ShowCurrentWeek() {
 void WeekSelect::ShowBanner() {
     const auto banners = BannerMemory::Instance().GetListWeekBanner();
     const auto index = std::size_t(TheLevel().GetWeekBannerIndex() - 1);
-    if (index >= banners.size()) return;
+    if (!bannerAds || index >= banners.size()) return;
     DebugLog::Log("Show banner {}", WriteJson(banners[index]));
     preview.Stop();
     EndMusic();
     if (currentItem) currentItem->Destroy();
-    for (const auto& part : {gStartGame, gLockWeek, btnDownloadWeek}) part->SetActive(false);
+    for (const auto& part : {gStartGame, gLockWeek, btnDownloadWeek}) Switch(part, false);
     bannerAds->SetData(banners[index]);
-    currentWeek->text = Translate(banners[index].week);
+    currentWeek->text = ToUpper(Translate(banners[index].week));
 }
 
 // The name of the song, with the player's best score if there is one.
@@ -161,7 +162,10 @@ void WeekSelect::ShowItem(const std::vector<SongPtr>& songs) {
     }
     for (std::size_t i = 0; i < item.listTrack.size(); ++i) {
         item.listTrack[i]->object->SetActive(i < songs.size());
-        if (i < songs.size()) item.listTrack[i]->text = TrackOf(*songs[i]);
+        if (i >= songs.size()) continue;
+        item.listTrack[i]->text = TrackOf(*songs[i]);
+        auto* scroller = item.listTrack[i]->object->Get<TextScroller>();
+        if (scroller && scroller->IsOverflow()) scroller->OnTextChange();
     }
     bPMTick->Add(item.character.Get());
     if (const auto* stage = currentItem->GetBelow<MapData>()) bPMTick->AddRange(stage->listTick);

@@ -16,8 +16,10 @@ class WeekSelectItem : public Component {
 public:
     Ref<Object> sign; // inactive in the template; shown if the week has a title
     Ref<Label> title;
-    std::vector<Ref<Label>> listTrack; // the names of the week's songs
-    Ref<Object> character;             // moves to the beat; may be missing
+    // The names of the week's songs. Those that are too long scroll if they have a TextScroller, and no Layout places
+    // them.
+    std::vector<Ref<Label>> listTrack;
+    Ref<Object> character; // moves to the beat; may be missing
 
     FIELDS(WeekSelectItem, Component, sign, title, listTrack, character)
 };
@@ -29,13 +31,14 @@ public:
     Ref<Label> currentWeek; // the title of the week
     Ref<HighScore> highScore;
     Ref<Object> gLockWeek, gStartGame; // one is shown if the week is locked, the other if it isn't
+    Ref<BPMTick> bPMTick;
+    std::vector<Ref<Object>> forSinging; // hidden on the pages of `bannerAds`
+    // These may be missing.
     Ref<Object> btnDownloadWeek;
     Ref<Object> tWeekItemHolder;
-    Ref<BPMTick> bPMTick;
-    Ref<ModListUI> modList;   // may be missing
+    Ref<ModListUI> modList;
     Ref<BannerAds> bannerAds; // announces weeks that this game doesn't have, on extra pages after the last week
-    std::vector<Ref<Object>> forSinging; // hidden on the pages of `bannerAds`
-    Ref<Object> risingNotes;             // shown in the story mode with rising notes; may be missing
+    Ref<Object> risingNotes;  // shown in the story mode with rising notes
 
     void Open() override;
     void PlayMusic() override; // plays the first song of the current week
