@@ -9,9 +9,11 @@ namespace turnsong {
 
 constexpr std::size_t minLetters = 4, maxLetters = 15;
 
+// Keeps what the player typed last time, unless the name has been changed elsewhere since then.
 void PlayerNamePopup::Enable() {
     const PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
-    nameField->Set(player.HasPlayerName() ? player.GetPlayerName() : "");
+    const std::string name = player.HasPlayerName() ? player.GetPlayerName() : "";
+    if (std::exchange(savedName, name) != name) nameField->Set(name);
     nameField->Focus(true);
 }
 

@@ -22,6 +22,8 @@ protected:
 private:
     void SanitizeName();
 
+    std::string savedName; // the player's name when the popup was last opened
+
     FIELDS(PlayerNamePopup, Component, nameField)
     OPERATIONS(SaveName)
 };

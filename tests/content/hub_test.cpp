@@ -94,6 +94,23 @@ TEST(Hub, LeadsBackToTheFirstScreenThroughItsSettings) {
     EXPECT_TRUE(player.RunUntil([&] { return player.Scene() == "Home"; }, 5));
 }
 
+TEST(Hub, KeepsATypedNameThatWasNotSaved) {
+    Player player;
+    PlayerStorage& own = StorageRegistry::Instance().GetPlayerStorage();
+    player.Open("ModeSelect5");
+    player.Touch("player/name");
+    auto& field = *player.Find<TextField>("name panel/dialog/name");
+    EXPECT_EQ(field.text, "");
+    field.Set("Lot");
+    player.Touch("name panel/dialog/back");
+    player.Touch("player/name");
+    EXPECT_EQ(field.text, "Lot");
+    player.Touch("name panel/dialog/back");
+    own.SetPlayerName("Lotte"); // on another screen
+    player.Touch("player/name");
+    EXPECT_EQ(field.text, "Lotte");
+}
+
 TEST(Hub, ShowsThePictureThatWasChosenForTheBoards) {
     Player player;
     player.Open("ModeSelect5");
