@@ -10,6 +10,7 @@ void ChangeMaterialColor::ChangeColor() {
     const Color color = colors[std::size_t(The<Random>().Range(0, int(colors.size())))];
     for (const auto& target : targets)
         if (target) target->color = color;
+    if (targetMaterial) targetMaterial->color = color;
 }
 
 REGISTER(VeskColor)

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/asset.h"
 #include "engine/draw/drawable.h"
+#include "engine/draw/tint.h"
 
 namespace turnsong {
 using namespace engine;
@@ -34,12 +35,13 @@ struct ConditionColors {
 // Gives its targets one of several colours at random.
 class ChangeMaterialColor : public Component {
 public:
-    std::vector<Ref<Drawable>> targets; // all take the same colour
+    std::vector<Ref<Drawable>> targets;       // all take the same colour
+    std::shared_ptr<Material> targetMaterial; // takes it, too; may be null
     std::vector<Color> colors;
 
     void ChangeColor();
 
-    FIELDS(ChangeMaterialColor, Component, targets, colors)
+    FIELDS(ChangeMaterialColor, Component, targets, targetMaterial, colors)
     OPERATIONS(ChangeColor)
 };
 

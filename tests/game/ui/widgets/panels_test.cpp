@@ -167,6 +167,7 @@ TEST_F(Panels, ChangeMaterialColorGivesAllTargetsTheSameColour) {
     Sprite& one = *canvas->AddNew("one")->Add<Sprite>();
     Sprite& other = *canvas->AddNew("other")->Add<Sprite>();
     paint.targets = {&one, &other};
+    paint.targetMaterial = std::make_shared<Material>();
     paint.ChangeColor();
     EXPECT_EQ(one.color, Color());
     paint.colors = {{1, 0, 0, 1}, {0, 0, 1, 1}};
@@ -174,6 +175,7 @@ TEST_F(Panels, ChangeMaterialColorGivesAllTargetsTheSameColour) {
     for (int i = 0; i < 40; ++i) {
         paint.ChangeColor();
         EXPECT_EQ(one.color, other.color);
+        EXPECT_EQ(one.color, paint.targetMaterial->color);
         reds.insert(one.color.r);
     }
     EXPECT_EQ(reds.size(), 2u);
