@@ -50,6 +50,8 @@ void GameUI::UpdateScoreInfo() {
     if (TheLevel().isBotPlay) line = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
     else if (ModeOf(TheLevel().gameMode).isCharacterTest)
         line = "{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}% | Rating:{7}"; // these modes have no misses
+    else if (TheLevel().gameMode == GameMode::Food)
+        line = "{4} | Speed:x{5:0.#}\n Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
     else if (TheLevel().IsPracticeMode()) line = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
 
     const GameController& run = TheRun();

@@ -138,6 +138,9 @@ TEST(GameUI, ShowsSongScoreAndHits) {
 
     run.level->gameMode = GameMode::FreePlayLandscape;
     EXPECT_EQ(line(), "A | B | Speed:x1.5 | Score:12,345 | Misses:2 | Accuracy:95.12% | Rating:SDCB");
+    run.level->gameMode = GameMode::Food;
+    EXPECT_EQ(line(), "B | Speed:x1.5\n Score:12,345 | Misses:2 | Accuracy:95.12% | Rating:SDCB");
+    run.level->gameMode = GameMode::FreePlay;
     AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;
     EXPECT_TRUE(line().starts_with("<color=#00ff00>AUTO PLAY</color>\nA | B"));
     run.level->isBotPlay = true;
