@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/layout.h"
+#include "game/core/debug_log.h"
 #include "game/core/objects/scene_object_extensions.h"
 #include "game/flow/scene_controller.h"
 #include "game/flow/sub_screen.h"
@@ -25,6 +26,7 @@ void ChallengeController::OnBack() {
 // ---- building the map
 
 void ChallengeController::BuildBranch(Object& parent, const std::vector<ChallengePtr>& list, bool isOpen) {
+    if (!list.empty()) DebugLog::Log("{}", list.front()->id);
     if (list.size() > 1) return BuildFork(parent, list, isOpen);
     for (const ChallengePtr& only : list)
         BuildBranch(AddNode(parent, only, NodePosition::Alone, isOpen), only->nextChallenges, only->IsGotOver());

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/flow/sub_screen.h"
 #include "game/gameplay/run/game_controller.h"
@@ -29,6 +30,7 @@ public:
     void Handle(const GameActivity& news) override {
         if (this->IsLeaving()) return;
         if (const auto* broken = dynamic_cast<const ChallengeActivity*>(&news)) {
+            DebugLog::Log("Broke Challenge!!!");
             this->PauseGame();
             DataTransaction::Instance().onBrokeChallengeContext =
                 std::make_shared<MatchActivityData>(broken->Recorder, broken->Challenge);

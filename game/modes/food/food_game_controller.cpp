@@ -5,6 +5,7 @@
 #include "game/ads/ads_manager.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
@@ -204,9 +205,13 @@ void FoodGameController::SeatSinger(MapData& stage) {
 
 const std::shared_ptr<Food>& FoodGameController::ClosestFood(const std::vector<std::shared_ptr<Food>>& foods,
                                                              Color color) {
-    return *std::ranges::min_element(foods, {}, [&](const auto& food) {
+    const auto distance = [&](const auto& food) {
         return Vec3{food->color.r - color.r, food->color.g - color.g, food->color.b - color.b}.Length();
-    });
+    };
+    const auto& closest = *std::ranges::min_element(foods, {}, distance);
+    DebugLog::Log("ClosestColor {0} target ({1:0.##}, {2:0.##}, {3:0.##}) colordiff {4}", foods.size(), color.r,
+                  color.g, color.b, distance(closest));
+    return closest;
 }
 
 void FoodGameController::ApplyDifficultyConfig() {
@@ -256,6 +261,7 @@ void FoodGameController::ClearTable() {
 
 // If a song has finished loading during the animation, it starts afterwards.
 void FoodGameController::EatFood(Disk& disk) {
+    DebugLog::Log("OnEatFood");
     const int eaten = ++DataTransaction::Instance().totalDisk;
     PlayerDataStore::SetHighScoreIfHigher(GameMode::Food, "disk", eaten);
     Move(*disk.sprFood->object, defaultPlayer->GetTopPosition() + mouthBelowTop, flightTime).OnDone(this, [this, &disk] {
