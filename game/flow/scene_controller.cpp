@@ -263,6 +263,7 @@ static std::string WhatFailed(const Song& song) {
     switch (AssetDeliveryDownload::failure) {
     case Failure::NoRoom: return tell("{0} can't be fetched: there is no room left on this device.");
     case Failure::NotOffered: return tell("{0} can't be fetched: it isn't offered at the moment.");
+    case Failure::None: // the file is there, but has no valid stage
     case Failure::BrokenFile: return tell("{0} can't be fetched: its file is damaged.");
     default: return tell("{0} can't be fetched: there is no connection.");
     }

@@ -192,6 +192,9 @@ TEST_F(Dinner, ADishWithoutAValidStageClosesAgain) {
     EXPECT_TRUE(serve("slowboat", "maps/slowboat"));
     EXPECT_TRUE(stage.Logged("maps/slowboat has no MapData"));
     EXPECT_TRUE(Game().disks[0]->CanOpen());
+    EXPECT_TRUE(CommonPopup::ins->messageText->text.ends_with("the file is damaged."));
+    stage.Run(1);
+    stage.Tap("button 1");
     EXPECT_TRUE(serve("flipside", "maps/flipside-pier"));
     EXPECT_TRUE(Game().isPlaying()) << "only the singer from the damaged stage is missing";
 }

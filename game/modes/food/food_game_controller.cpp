@@ -22,7 +22,6 @@
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
-#include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
 
@@ -148,7 +147,8 @@ Routine FoodGameController::FetchSong(SongPtr song) {
         AdsManager::ShowAdsThen(true, {this, [this, song] { GameController::initGame(song); }});
         co_return;
     }
-    ToastManager::Instance().showToast(Translate("Download failed"));
+    if (AssetDeliveryDownload::failure != AssetDeliveryDownload::Failure::GivenUp)
+        DownloadSongFailPopup(*song, nullptr, false);
     currentDisk->Close();
     FillDisk(*currentDisk);
     currentDisk = nullptr;
