@@ -105,36 +105,37 @@ UnlockSource ThingsToWear(const std::string& prefix, const std::string& id) {
     return source;
 }
 
-// If the player has sung some of these songs, keeps only those, so that a random reward is for a song that they know.
-void PreferPlayedSongs(std::vector<Unlock>& songs) {
+// If the player has sung at least `num` of these songs, keeps only those, so that random rewards are for songs that they
+// know.
+void PreferPlayedSongs(std::vector<Unlock>& songs, int num) {
     const auto hasSung = [](const Unlock& song) {
         return PlayerDataStore::GetHighScore(GameMode::FreePlay, song.id) > 0;
     };
-    if (std::ranges::any_of(songs, hasSung)) std::erase_if(songs, std::not_fn(hasSung));
+    if (std::ranges::count_if(songs, hasSung) >= num) std::erase_if(songs, std::not_fn(hasSung));
 }
 
-UnlockSource Stages(const std::string& id) {
+UnlockSource Stages(IReward& reward) {
     UnlockSource source{ItemKind::STAGE};
     for (const SongPtr& song : TheLevel().songData->listSong) {
         if (!song->isSelectBackground) continue;
         const Unlock stage{song->id, Sentence("You are unlocked the background of song: {0}", song->songName)};
-        if (song->id == id) source.named = stage;
+        if (song->id == reward.specialRewardId) source.named = stage;
         if (IsSpare(source.prefix, song->id)) source.candidates.push_back(stage);
     }
-    PreferPlayedSongs(source.candidates);
+    PreferPlayedSongs(source.candidates, reward.num);
     return source;
 }
 
 // Songs whose stage can't be chosen are left out if the reward names a song.
-UnlockSource Music(const std::string& id) {
+UnlockSource Music(IReward& reward) {
     UnlockSource source{ItemKind::MUSIC};
     for (const SongPtr& song : TheLevel().songData->listSong) {
-        if (!song->isSelectBackground && !id.empty()) continue;
+        if (!song->isSelectBackground && !reward.specialRewardId.empty()) continue;
         const Unlock music{song->id, Sentence("You are unlocked the custom music of song: {0}", song->songName)};
-        if (song->id == id) source.named = music;
+        if (song->id == reward.specialRewardId) source.named = music;
         if (!PlayerDataStore::IsResourceUnlocked(source.prefix, song->id)) source.candidates.push_back(music);
     }
-    PreferPlayedSongs(source.candidates);
+    PreferPlayedSongs(source.candidates, reward.num);
     return source;
 }
 
@@ -152,12 +153,12 @@ UnlockSource Weeks(const std::string& id) {
 
 // If players can choose only a song's stage and not its music, a reward of music gives a stage instead, and the other
 // way round.
-UnlockSource StagesOrMusic(bool isStageMeant, const std::string& id) {
+UnlockSource StagesOrMusic(bool isStageMeant, IReward& reward) {
     const int offered = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
     const bool hasStages = offered == GameConfig::ENABLE_ALL || offered == GameConfig::CUSTOM_MAP_ENABLE;
     const bool hasMusic = offered == GameConfig::ENABLE_ALL || offered == GameConfig::CUSTOM_SONG_ENABLE;
     if (!hasStages && !hasMusic) return {};
-    return hasStages && (isStageMeant || !hasMusic) ? Stages(id) : Music(id);
+    return hasStages && (isStageMeant || !hasMusic) ? Stages(reward) : Music(reward);
 }
 
 UnlockSource SourceOf(IReward& reward) {
@@ -170,8 +171,8 @@ UnlockSource SourceOf(IReward& reward) {
     case RewardType::UNLOCK_TOUCH_EFFECT: return ThingsToWear(ItemKind::TOUCH_EFFECT, id);
     case RewardType::UNLOCK_COMBO_TEXT: return ThingsToWear(ItemKind::COMBO_TEXT, id);
     case RewardType::UNLOCK_HEALTH_BAR: return ThingsToWear(ItemKind::HEALTH_BAR, id);
-    case RewardType::UNLOCK_BACKGROUND: return StagesOrMusic(true, id);
-    case RewardType::UNLOCK_MUSIC_SONG: return StagesOrMusic(false, id);
+    case RewardType::UNLOCK_BACKGROUND: return StagesOrMusic(true, reward);
+    case RewardType::UNLOCK_MUSIC_SONG: return StagesOrMusic(false, reward);
     case RewardType::UNLOCK_WEEK: return Weeks(id);
     default: return {};
     }

@@ -106,14 +106,21 @@ TEST_F(RewardSystemTest, PrefersMusicThatThePlayerHasPlayed) {
     }
     stage.game.root.AddNew("session")->Add<LevelController>()->songData = catalogue;
     PlayerDataStore::SetHighScoreIfHigher(GameMode::FreePlay, "f", 100);
-    const RewardData music("music", RewardType::UNLOCK_MUSIC_SONG, 1);
+    const auto owned = [&] {
+        return std::ranges::count_if(catalogue->listSong, [](const SongPtr& song) {
+            return PlayerDataStore::IsResourceUnlocked("SONG-", song->id);
+        });
+    };
+    RewardData music("music", RewardType::UNLOCK_MUSIC_SONG, 1);
     RewardSystem::ins->HandleReceivedReward(music);
     EXPECT_TRUE(PlayerDataStore::IsResourceUnlocked("SONG-", "f"));
     RewardSystem::ins->HandleReceivedReward(music); // the player has this music now, and has played no other song
-    EXPECT_EQ(std::ranges::count_if(
-                  catalogue->listSong,
-                  [](const SongPtr& song) { return PlayerDataStore::IsResourceUnlocked("SONG-", song->id); }),
-              2);
+    EXPECT_EQ(owned(), 2);
+
+    for (const char* id : {"a", "b"}) PlayerDataStore::SetHighScoreIfHigher(GameMode::FreePlay, id, 100);
+    music.num = 5;
+    RewardSystem::ins->HandleReceivedReward(music);
+    EXPECT_EQ(owned(), 7) << "the player has played fewer songs than the reward gives";
 }
 
 TEST_F(RewardSystemTest, ANegativeRewardTakesNothingAway) {
