@@ -32,16 +32,22 @@ void EventData::ReceiveWeekRewards(int week) const {
     constexpr const char* prefixes[] = {ItemKind::SINGER, ItemKind::COMPANION, ItemKind::OPPONENT,
                                         ItemKind::NOTES}; // indexed by EventRewardType
     for (const EventReward& reward : GetRewardsOfWeek(week)) {
+        const auto kind = std::size_t(reward.rewardType);
         IsWeekRewardReceived.Set(eventId, week, true);
-        PlayerDataStore::SetResourceUnlocked(prefixes[std::size_t(reward.rewardType)], reward.rewardId, 1);
+        PlayerDataStore::SetResourceUnlocked(prefixes[kind < std::size(prefixes) ? kind : 0], reward.rewardId, 1);
     }
 }
 
 bool EventDataMaster::IsValid(const SongData& catalogue) const {
     for (const EventWeekData& week : eventWeeksData) {
-        if (!AreValid(week.rewards, *this, "eventWeeksData/" + week.weekId)) return false;
-        if (std::ranges::find(catalogue.listSong, week.weekId, &Song::weekId) != catalogue.listSong.end()) continue;
-        LogContentFault(*this, "eventWeeksData/" + week.weekId, "has no song, so this event is off");
+        const std::string field = "eventWeeksData/" + week.weekId;
+        if (!AreValid(week.rewards, *this, field)) return false;
+        const auto song = std::ranges::find(catalogue.listSong, week.weekId, &Song::weekId);
+        const char* fault = song == catalogue.listSong.end()         ? "has no song, so this event is off"
+                            : NameOf(week.gameDifficultMode).empty() ? "has an unknown difficulty, so this event is off"
+                                                                     : nullptr;
+        if (!fault) continue;
+        LogContentFault(*this, field, fault);
         return false;
     }
     return true;
@@ -80,7 +86,8 @@ void EventService::SelectEvent(const std::string& eventId) {
 }
 
 std::string EventService::GetEventScreenType(WeekEventType type) {
-    return "event_" + std::string(NamesOf(type)[std::size_t(type)]);
+    const std::string name = NameOf(type);
+    return "event_" + (name.empty() ? std::to_string(int(type)) : name);
 }
 
 }

@@ -98,7 +98,7 @@ void WeekEventItem::SetData(std::vector<EventReward> itsRewards) {
 }
 
 void WeekEventItem::Receive() {
-    if (button && !button->IsEnabled()) return;
+    if (rewards.empty() || (button && !button->IsEnabled())) return;
     if (button) button->SetEnabled(false);
     EventController::ins->ReceiveReward(rewards, rewards.front().weekIndex);
 }

@@ -85,6 +85,20 @@ TEST_F(WeekEvent, RestartsAfterItsLastWeek) {
     EXPECT_EQ(level->GetCurrentSong()->id, "a");
 }
 
+TEST_F(WeekEvent, CanHaveNumbersThatMeanNothing) {
+    event->eventType = WeekEventType(5);
+    EXPECT_EQ(level->eventService.GetActiveEvents().size(), 1);
+    EXPECT_EQ(EventService::GetEventScreenType(event->eventType), "event_5");
+    event->eventWeeksData[0].gameDifficultMode = DifficultMode(7);
+    EXPECT_TRUE(level->eventService.GetActiveEvents().empty());
+    EXPECT_TRUE(stage.Logged("events/ball/eventWeeksData/w1: has an unknown difficulty"));
+
+    EventData older{.eventId = "old"};
+    older.listEventReward.push_back({.rewardType = EventRewardType(7), .rewardId = "mo"});
+    older.ReceiveWeekRewards(0);
+    EXPECT_TRUE(PlayerDataStore::IsResourceUnlocked("", "mo"));
+}
+
 TEST_F(WeekEvent, IsOffWhenAWeekHasNoSong) {
     EXPECT_TRUE(level->eventService.FindActiveEvent("ball"));
     event->eventWeeksData[1].weekId = "w3";
