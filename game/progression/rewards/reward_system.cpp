@@ -199,6 +199,10 @@ void RewardSystem::HandleReceivedRewards(const Rewards& rewards) {
     if (!IsShowing()) ShowRewardReceivedPopup();
 }
 
+void RewardSystem::ClaimReward(std::shared_ptr<RewardData> reward) {
+    if (reward) HandleReceivedReward(*reward);
+}
+
 void RewardSystem::Grant(IReward& reward) {
     if (reward.num < 0) return LogContentFault(reward, "num", "is below 0, so it gives nothing");
     const std::string amount = "x" + std::to_string(reward.num);

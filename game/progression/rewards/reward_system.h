@@ -24,6 +24,7 @@ public:
     // Gives rewards immediately. They are shown after those that were received earlier.
     void HandleReceivedReward(IReward&);
     void HandleReceivedRewards(const Rewards&);
+    void ClaimReward(std::shared_ptr<RewardData>); // the same, for buttons and other events in scenes
 
     // Stores a reward that is given later, when a wheel has stopped or a notice is shown. If the game is closed
     // before that, the player gets it at the next start.
@@ -68,6 +69,7 @@ private:
     Ref<RewardReceivedPopup> rewardReceivedPopup, rewardReceivedLandscapePopup;
 
     FIELDS(RewardSystem, Component)
+    OPERATIONS(ClaimReward)
 };
 
 }

@@ -1,3 +1,4 @@
+#include "engine/base/json.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -53,6 +54,18 @@ TEST_F(RewardSystemTest, ShowsNoRewardDuringASongOrOnItsResult) {
     EXPECT_EQ(Shown(), "x10");
     Close();
     EXPECT_EQ(Shown(), "nothing");
+}
+
+TEST_F(RewardSystemTest, EventsOfScenesCanGiveARewardToo) {
+    RewardSystem::ins->IsShowing(); // creates it
+    Call claim;
+    EXPECT_THAT(ReadJson(R"({"inScene": "RewardSystem", "operation": "ClaimReward",
+                             "argument": {"RewardData": {"id": "coins", "num": 20}}})",
+                         claim),
+                testing::IsEmpty());
+    claim.Run();
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 20);
+    EXPECT_EQ(Shown(), "x20");
 }
 
 TEST_F(RewardSystemTest, HidesTheIconIfTheRewardHasNoPicture) {
