@@ -70,7 +70,8 @@ const GachaRewardMaster& GachaDrawer::PrizeAt(const std::vector<GachaRewardMaste
 const GachaRewardMaster& GachaDrawer::Draw(const std::vector<GachaRewardMaster>& prizes) {
     const float place = The<Random>().Range(0.0f, 100.0f);
     const GachaRewardMaster& prize = PrizeAt(prizes, place);
-    DebugLog::Log("PROB RAND = {}, Reward result = {}", place, prize.reward->id);
+    DebugLog::Log("PROB RAND = {}", place);
+    DebugLog::Log("Reward result = {}", prize.reward->id);
     return prize;
 }
 

@@ -178,8 +178,18 @@ UnlockSource SourceOf(IReward& reward) {
     }
 }
 
+constexpr std::pair<const char*, const char*> namesInLog[] = {{ItemKind::NOTES, "NOTE"},
+                                                              {ItemKind::TOUCH_EFFECT, "TOUCH EFFECT"},
+                                                              {ItemKind::COMBO_TEXT, "COMBO TEXT"},
+                                                              {ItemKind::HEALTH_BAR, "HEALTH BAR"},
+                                                              {ItemKind::STAGE, "Background"},
+                                                              {ItemKind::MUSIC, "Music Song"},
+                                                              {WEEKS, "WEEK"}};
+
 void Store(const std::string& prefix, const Unlock& unlock) {
-    DebugLog::Log("REWARD UNLOCK {} {}", prefix, unlock.id);
+    const auto name = std::ranges::find(namesInLog, prefix, [](const auto& one) { return std::string(one.first); });
+    if (name == std::end(namesInLog)) DebugLog::Log("REWARD UNLOCK character :: {} -- {}", prefix, unlock.id);
+    else DebugLog::Log("REWARD UNLOCK {} :: {}", name->second, unlock.id);
     if (prefix == WEEKS) PlayerDataStore::SetWeekUnlocked(GameMode::StoryMode, unlock.id, 1);
     else PlayerDataStore::SetResourceUnlocked(prefix, unlock.id, 1);
 }

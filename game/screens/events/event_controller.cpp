@@ -38,7 +38,7 @@ void EventController::Start() {
     TheLevel().ResetCustomSong();
     eventMaster = TheLevel().eventService.selectedEvent;
     if (!eventMaster || eventMaster->eventWeeksData.empty()) {
-        LogError("No event was chosen");
+        LogError("Event data null error");
         return LoadScene(SCENE_MODE_SELECT());
     }
     LoadingScreen::Hide();

@@ -60,8 +60,9 @@ Routine GachaController::ShowNewGacha() {
 }
 
 void GachaController::OnClickGachaButton() {
+    if (GameConfig::GACHA_SYSTEM_ENABLE == 0) return;
     if (listActiveGachas.size() == 1) OpenGachaPopup(listActiveGachas.front());
-    else DebugLog::LogError("There are {} wheels, and one button", listActiveGachas.size());
+    else DebugLog::LogError("There are multi gacha opening, not support now! haha");
 }
 
 std::shared_ptr<Template> GachaController::PopupOf(const GachaMaster& gacha) {

@@ -4,6 +4,7 @@
 #include "engine/scene/game.h"
 #include "engine/sound/sound.h"
 #include "game/core/analytics_event_hub.h"
+#include "game/core/debug_log.h"
 #include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/core/random_util.h"
@@ -75,6 +76,7 @@ void GachaPopup::DrawGacha() {
 
     // The price and the prize are saved together.
     PlayerDataStore::AddGachaItems(gachaMaster->itemRequire->id, -gachaMaster->numItemPerRound);
+    DebugLog::Log("DRAW GACHA :: {}", gachaMaster->id);
     const GachaRewardMaster& prize = GachaDrawer::Draw(prizes);
     RewardSystem::ins->StoreForLater(*prize.reward);
     numPlayerItemText->text = std::to_string(Tickets());
