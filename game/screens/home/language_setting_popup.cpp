@@ -21,10 +21,10 @@ void LanguageSettingPopup::Start() {
             OnSelectLanguage(GameConfig::LANGUAGES_CODE[i]);
             tab.setActive(true);
         });
+        tab.setActive(int(i) == Language::Current());
         tabHeaders.push_back(&tab);
     }
     tabController->Init();
-    Enable();
 }
 
 void LanguageSettingPopup::OnSelectLanguage(std::string code) {
