@@ -123,6 +123,20 @@ TEST_F(HelpInSongs, AFallingStarIsCaughtAtTheLine) {
     EXPECT_FALSE(star->hint->IsActive());
 }
 
+TEST_F(HelpInSongs, AFallingStarHopsToOtherLanesExceptInLandscapeModes) {
+    Sing();
+    LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStar);
+    auto* star = stage.Find<LuckyStarItem>();
+    star->numBpmChangeLane = 1;
+    const float lane = star->object->WorldPosition().x;
+    for (const auto mode : {GameMode::FreePlayLandscape, GameMode::FreePlay}) {
+        star->gameMode = mode;
+        star->Tick(0);
+        stage.Run(0.05);
+        EXPECT_EQ(star->object->WorldPosition().x != lane, mode == GameMode::FreePlay);
+    }
+}
+
 TEST_F(HelpInSongs, ASkillGivesHealthBack) {
     Sing();
     HealthBar& health = *GameController::THIS->healthBar;

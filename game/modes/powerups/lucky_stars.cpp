@@ -4,6 +4,7 @@
 #include "engine/base/service.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/game.h"
+#include "game/core/mode_table.h"
 #include "game/core/objects/parts.h"
 #include "game/core/stored.h"
 #include "game/gameplay/run/game_controller.h"
@@ -36,7 +37,7 @@ void LuckyStarItem::OnAppear() {
 }
 
 void LuckyStarItem::Tick(int) {
-    if (!IsStarted() || numBpmChangeLane <= 0 || ++tickCount < numBpmChangeLane) return;
+    if (!IsStarted() || ModeOf(gameMode).isLandscape || ++tickCount < numBpmChangeLane) return;
     tickCount = 0;
     const int way = currentLane == 0 ? 1 : currentLane == 3 ? -1 : The<Random>().Range(0, 2) * 2 - 1;
     currentLane += way;

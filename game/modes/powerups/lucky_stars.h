@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/game_mode.h"
 #include "game/gameplay/music/bpm_tick.h"
 #include "game/modes/powerups/lucky_item.h"
 
@@ -9,10 +10,11 @@ namespace turnsong {
 class LuckyStarItem : public LuckyItem, public ITickListener {
 public:
     // set in the template
-    float speedRate = 2;       // relative to the speed of notes
-    int numBpmChangeLane = 2;  // beats between two hops; 0 to stay on one lane
-    float speedChangeLane = 3; // sideways, in units per second
-    float defaultPosY = 10;    // height at which it appears
+    float speedRate = 2;                    // relative to the speed of notes
+    int numBpmChangeLane = 2;               // beats between two hops
+    float speedChangeLane = 3;              // sideways, in units per second
+    float defaultPosY = 10;                 // height at which it appears
+    GameMode gameMode = GameMode::FreePlay; // in a landscape mode, the star stays on its lane
 
     void Tick(int bpm) override;
 
@@ -28,7 +30,7 @@ private:
     int tickCount = 0; // beats since the last hop
     float fallSpeed = 0;
 
-    FIELDS(LuckyStarItem, LuckyItem, speedRate, numBpmChangeLane, speedChangeLane, defaultPosY)
+    FIELDS(LuckyStarItem, LuckyItem, speedRate, numBpmChangeLane, speedChangeLane, defaultPosY, gameMode)
 };
 
 // Stars appear more often the less health the player has, and only one at a time.
