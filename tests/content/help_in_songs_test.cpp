@@ -64,6 +64,11 @@ TEST_F(HelpInSongs, AStarThatWasPaidForWaitsBesideTheHealthBar) {
     EXPECT_EQ(LuckyItemManager::ins->GetScoreBoost(), 1.5f);
     stage.Run(1);
     SavePicture("boost star works");
+
+    const int before = stage.app.device.vibrations;
+    stage.Press({box.Center().x / 540, box.Center().y / 960});
+    stage.Run(0.1);
+    EXPECT_EQ(stage.app.device.vibrations, before) << "it is no longer a button";
 }
 
 TEST_F(HelpInSongs, AWaitingStarStaysBesideTheHealthBarInAResizedWindow) {

@@ -73,6 +73,7 @@ int LuckyStarItemController::GetProbabilityActive() const {
 // ---- the star beside the health bar
 
 void LuckyStarBoostItem::OnAppear() {
+    if (auto* button = object->Get<OnTapSprite>()) button->SetEnabled(true);
     object->SetWorldPosition(PlaceBesideBar());
     object->scale = {smallScale, smallScale, 1};
     Switch(iconOn->object, false);
@@ -96,6 +97,7 @@ void LuckyStarBoostItem::Step() {
 }
 
 void LuckyStarBoostItem::OnCaught() {
+    if (auto* button = object->Get<OnTapSprite>()) button->SetEnabled(false); // from now on, touches reach the lanes
     Switch(iconHand, false);
     Switch(iconOff->object, false);
     Switch(iconOn->object, true);
