@@ -1,4 +1,5 @@
 #include "game/cosmetics/skill_container_controller.h"
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/scene/game.h"
 #include "game/core/debug_log.h"
@@ -28,11 +29,13 @@ void SkillItemController::Show(std::shared_ptr<BaseSkill> shown, const std::vect
 
 void SkillItemController::OnClick() {
     if (target && state == State::Ready) {
-        DebugLog::Log("Trigger {} skill", skill->name);
+        const BaseSkill& used = *skill;
+        DebugLog::Log("Trigger {} skill", NameOfClass(typeid(used)));
         state = State::Working;
         elapsed = 0;
         countDown->object->SetActive(active->EffectionDuration() > 0);
         countDown->text = std::to_string(active->EffectionDuration());
+        LogInfo("TARGET OBJECT: {}", target->type->name);
         active->Activate(*target);
     }
     onClick(*skill);
