@@ -116,7 +116,7 @@ bool StoryModeWeekFilter::Check(const IFilterContext& context) {
     if (!missFilter) return record->isClearWeek;
     AchievementStorage& storage = StorageRegistry::Instance().GetAchievementStorage();
     if (!missFilter->Check(context)) {
-        storage.RemoveNoMissSong(record->week, record->songId);
+        if (mode == GameMode::StoryMode) storage.RemoveNoMissSong(record->week, record->songId);
         return false;
     }
     const std::size_t sungWell = storage.AddNoMissSong(record->week, record->songId).size();

@@ -47,7 +47,8 @@ private:
 };
 
 // Met when the player clears a story week. With a `missFilter`, the latest story play of each of its songs must meet
-// that, too. The songs that do are stored in one list per week, so only one filter per week may have a `missFilter`.
+// that, too; a play with rising notes that doesn't meet it is ignored. The songs that do are stored in one list per
+// week, so only one filter per week may have a `missFilter`.
 class StoryModeWeekFilter : public BaseAchievementFilter {
 public:
     std::shared_ptr<class WeekFilter> weekFilter;

@@ -144,6 +144,18 @@ TEST_F(AchievementFilters, RememberAFlawlessWeek) {
     EXPECT_EQ(songs().size(), 2u) << "a trial of the week doesn't count";
 }
 
+TEST_F(AchievementFilters, KeepAFlawlessSongAfterAMissWithRisingNotes) {
+    Start();
+    const FilterPtr flawless = ReadFilter(R"({"type": "StoryModeWeekFilter",
+        "weekFilter": {"weekId": "b", "useWeekId": true}, "missFilter": {"compareModes": "EQUALS"}})");
+    const auto songs = [] { return StorageRegistry::Instance().GetAchievementStorage().GetNoMissSongs(1); };
+    Passes(flawless, Play("b1", GameMode::StoryMode));
+    EXPECT_EQ(songs().size(), 1u);
+    Passes(flawless, Play("b1", GameMode::StoryModeNoteUp, 1));
+    EXPECT_EQ(songs().size(), 1u) << "a miss with rising notes takes nothing away";
+    EXPECT_TRUE(Passes(flawless, Play("b2", GameMode::StoryMode)));
+}
+
 TEST_F(AchievementFilters, MatchActionEventsById) {
     Start();
     const auto event = std::make_shared<ActionEvent>();
