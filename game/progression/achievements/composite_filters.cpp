@@ -39,7 +39,8 @@ std::shared_ptr<Picture> GroupFilter::Icon() const {
 bool MultipleFilter::Check(const IFilterContext& context) {
     if (targets.empty()) return false;
     if (ConditionMode == ConditionLogic::AND) return AllMet(targets, context);
-    return std::ranges::any_of(targets, [&](const FilterPtr& target) { return target->Check(context); });
+    return ConditionMode == ConditionLogic::OR &&
+           std::ranges::any_of(targets, [&](const FilterPtr& target) { return target->Check(context); });
 }
 
 // ---- counters

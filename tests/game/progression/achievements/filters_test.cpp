@@ -44,6 +44,7 @@ TEST_F(AchievementFilters, JudgeAPlay) {
         {R"({"type": "SongFilter", "songId": "b1", "targetSpecificSong": true})", true},
         {R"({"type": "SongFilter", "songIndex": 3})", false},
         {R"({"type": "ActionEventFilter", "eventId": "b1"})", false},
+        {R"({"type": "MultipleFilter", "ConditionMode": 2, "targets": [{"type": "CombinedFilter"}]})", false},
     };
     for (const auto& [json, passes] : filters) EXPECT_EQ(Passes(ReadFilter(json), record), passes) << json;
 
