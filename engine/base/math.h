@@ -41,7 +41,7 @@ struct Vec3 {
     float Length() const { return std::sqrt(x * x + y * y + z * z); }
 };
 
-// Red, green, blue and alpha from 0 to 1. Files may also write "#rrggbb" or "#rrggbbaa".
+// Red, green, blue and alpha from 0 to 1. Files may also write "#rrggbb", "#rrggbbaa" or "#rgb".
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 

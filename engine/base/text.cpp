@@ -116,13 +116,16 @@ std::optional<std::int64_t> ReadInteger(std::string_view text) {
 }
 
 std::optional<Color> ReadColor(std::string_view text) {
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return {};
+    if (!text.starts_with('#')) return {};
+    text.remove_prefix(1);
+    const std::size_t digits = text.size() <= 4 ? 1 : 2; // of each part
+    if (text.size() != 3 * digits && text.size() != 4 * digits) return {};
     float parts[4] = {0, 0, 0, 1};
-    for (std::size_t i = 1; i < text.size(); i += 2) {
+    for (std::size_t i = 0; i < text.size() / digits; ++i) {
         unsigned part = 0;
-        const char* end = text.data() + i + 2;
-        if (std::from_chars(text.data() + i, end, part, 16).ptr != end) return {};
-        parts[i / 2] = float(part) / 255;
+        const char *begin = text.data() + i * digits, *end = begin + digits;
+        if (std::from_chars(begin, end, part, 16).ptr != end) return {};
+        parts[i] = float(part) / (digits == 1 ? 15 : 255);
     }
     return Color{parts[0], parts[1], parts[2], parts[3]};
 }

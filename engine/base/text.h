@@ -54,7 +54,7 @@ std::string ShowNumber(float value, std::string_view pattern = "");
 std::optional<double> ReadNumber(std::string_view text);
 std::optional<std::int64_t> ReadInteger(std::string_view text);
 
-// "#rrggbb" or "#rrggbbaa"
+// "#rrggbb" or "#rrggbbaa"; also "#rgb" or "#rgba", where "#f80" means "#ff8800"
 std::optional<Color> ReadColor(std::string_view text);
 
 // "2026-12-31T23:59:59Z", the one form in which dates are stored.

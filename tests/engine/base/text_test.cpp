@@ -40,6 +40,14 @@ TEST(Text, ReadNumberRejectsAnythingButANumber) {
     EXPECT_EQ(ReadInteger("99999999999999999999"), std::nullopt);
 }
 
+TEST(Text, ReadColorKnowsTheShortForm) {
+    EXPECT_EQ(ReadColor("#f80"), ReadColor("#FF8800"));
+    EXPECT_EQ(ReadColor("#f808"), ReadColor("#ff880088"));
+    EXPECT_EQ(ReadColor("#0000ff80"), (Color{0, 0, 1, 128 / 255.0f}));
+    for (const char* bad : {"", "#", "#ff", "#ff880", "#ff8800f", "#ggg", "ff8800"})
+        EXPECT_EQ(ReadColor(bad), std::nullopt) << bad;
+}
+
 TEST(Text, DatesHaveOneFormat) {
     const char* text = "2024-02-29T23:59:58Z";
     EXPECT_EQ(StoreDate(ReadDate(text).value()), text);
