@@ -1,5 +1,4 @@
 #include "game/flow/boards/leaderboard_client.h"
-#include "engine/base/log.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/mode_table.h"
@@ -40,7 +39,7 @@ void LeaderboardClient::PostGameModeScore(const PostGameModeScoreRequest& reques
                 std::move(onFailed));
 }
 
-// ---- other leaderboards
+// ---- other leaderboards. Posts contain the player's name, so they are logged only in debug mode.
 
 Routine LeaderboardClient::Read(bool isOn, HttpPairs queries) {
     if (!isOn) return {};
@@ -62,15 +61,16 @@ void LeaderboardClient::GetSongLeaderboard(const GetSongLeaderboardRequest& requ
 
 void LeaderboardClient::PostSongScore(const PostSongScoreRequest& request, OnSuccess<PostedResponse> onSuccess,
                                       Callback<> onFailed) {
-    if (IsSongLeaderboardEnable()) LogInfo("PostSongScore {} {}", request.leaderboardKey, request.value);
+    if (IsSongLeaderboardEnable()) DebugLog::Log("PostSongScore {}", WriteJson(request, true));
     SendRequest(Write(IsSongLeaderboardEnable(), request), std::move(onSuccess), std::move(onFailed));
 }
 
 void LeaderboardClient::GetTotalPPLeaderboard(const GetTotalPPLeaderboardRequest& request,
                                               OnSuccess<GetTotalPPLeaderboardResponse> onSuccess, Callback<> onFailed) {
     if (IsRankingEnabled())
-        DebugLog::Log("GetTotalPPLeaderboard :: request param :: leaderboardKey = {} top = {} before = {}",
-                      request.leaderboardKey, request.top, request.before);
+        DebugLog::Log(
+            "GetTotalPPLeaderboard :: request param :: leaderboardKey = {} deviceId = {} top = {} before = {}",
+            request.leaderboardKey, request.deviceId, request.top, request.before);
     const HttpPairs queries{{"leaderboardKey", request.leaderboardKey},
                             {"deviceId", request.deviceId},
                             {"top", std::to_string(request.top)},
@@ -80,7 +80,7 @@ void LeaderboardClient::GetTotalPPLeaderboard(const GetTotalPPLeaderboardRequest
 
 void LeaderboardClient::PostTotalPP(const PostTotalPPRequest& request, OnSuccess<PostedResponse> onSuccess,
                                     Callback<> onFailed) {
-    if (IsRankingEnabled()) LogInfo("PostTotalPP {}", request.value);
+    if (IsRankingEnabled()) DebugLog::Log("PostTotalPP {}", WriteJson(request, true));
     SendRequest(Write(IsRankingEnabled(), request), std::move(onSuccess), std::move(onFailed));
 }
 
@@ -92,7 +92,7 @@ void LeaderboardClient::GetPlayerPPLeaderboard(const GetPlayerPPLeaderboardReque
 
 void LeaderboardClient::PostPlayerPP(const PostPlayerPPRequest& request, OnSuccess<PostedResponse> onSuccess,
                                      Callback<> onFailed) {
-    if (IsRankingEnabled()) LogInfo("PostPlayerPP {} {}", request.userKey, request.value);
+    if (IsRankingEnabled()) DebugLog::Log("PostPlayerPP {}", WriteJson(request, true));
     SendRequest(Write(IsRankingEnabled(), request), std::move(onSuccess), std::move(onFailed));
 }
 

@@ -11,6 +11,7 @@ namespace {
 
 Routine Run(HttpRequest request) {
     const std::string file = request.file;
+    if (request.method == "GET") DebugLog::Log("HttpClient: {}", request.address);
     const auto answer = The<Http>().Send(std::move(request));
     while (!answer->IsDone()) co_yield HttpProgress{answer->progress};
     if (answer->outcome == HttpOutcome::Failed) {
@@ -36,7 +37,6 @@ std::string WithQueries(std::string url, const HttpPairs& queries) {
 
 Routine HttpClient::Get(std::string url, HttpPairs headers, std::optional<HttpPairs> queries) {
     if (queries) url = WithQueries(std::move(url), *queries);
-    DebugLog::Log("HttpClient: {}", url);
     return Run({.address = std::move(url), .headers = std::move(headers)});
 }
 

@@ -1,11 +1,13 @@
 #include "game/services/cloud/service_client.h"
 #include "engine/base/json_tree.h"
 #include "engine/base/log.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 
 namespace turnsong {
 
 bool ServiceClient::ReadAnswer(const std::string& text, const char* needed, const Type& type, void* record) {
+    DebugLog::Log("{}", text);
     if (text.empty()) return false;
     if (needed && !Json::parse(text, nullptr, false).contains(needed)) return false;
     const auto faults = ReadJson(text, type, record);
