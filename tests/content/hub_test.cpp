@@ -12,6 +12,8 @@
 #include "game/core/setting_controller.h"
 #include "game/core/storage_registry.h"
 #include "game/flow/banners/songs_of_target.h"
+#include "game/flow/boards/screens/player_pp_ranking_controller.h"
+#include "game/flow/boards/screens/song_pp_ranking_controller.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/flow/player_info.h"
 #include "game/flow/songs/list_song_controller.h"
@@ -289,6 +291,22 @@ TEST(Hub, FindsASongOfFreePlayWhateverWasPlayedBefore) {
     player.Touch("free play");
     EXPECT_GT(player.Find<ListSongController>()->Songs().size(), 10)
         << "the search of the link shouldn't filter the player's own visit";
+}
+
+TEST(Hub, ASongOfTheRankingLeadsToFreePlayIfTheGameHasIt) {
+    Player player;
+    player.Open("ModeSelect5");
+    PlayerDataStore::SetCachedSongPPList("x", R"({"board": [{"playerId": "unknown"}, {"playerId": "slowboat"}]})");
+    for (const bool isKnown : {false, true}) {
+        ModeSelectController::ins->OnClickPlayerPPRankingButton();
+        player.Find<PlayerPPRankingController>()->songPPRankingController->Open("x", "Bob");
+        player.Frame();
+        player.app.game.FindAll<SongPPRankingItemUI>()[isKnown]->OnClick();
+        player.Run(0.5);
+        EXPECT_FALSE(player.Has<PlayerPPRankingController>());
+        ASSERT_EQ(player.Has<ListSongController>(), isKnown);
+    }
+    EXPECT_EQ(player.Find<ListSongController>()->Songs().size(), 1);
 }
 
 TEST(Hub, KeepsThePlayersSearchAndPlaceInFreePlayWhenALinkSearchesThere) {

@@ -27,7 +27,7 @@ void SongPPRankingItemUI::SetInfo(const LeaderboardSongPP& song, int row, SongPP
     rowSongId = song.PlayerId();
     const int weight = std::max(100 - WEIGHT_STEP * row, 0), most = song.MaxScore();
     const float complete = most > 0 ? song.score / float(most) * 100 : 0;
-    rankingIndexTxt->text = std::to_string(row + 1);
+    if (rankingIndexTxt) rankingIndexTxt->text = std::to_string(row + 1);
     songNameTxt->text = song.Name();
     songInfoTxt->text = Format("{} - {}:x{}", DifficultyLabel(song.GameDifficult()), Translate("Speed"), song.Speed());
     ppTxt->text = Format("{}pp/{}pp", std::ceil(song.score * float(weight) / 100), song.score);
@@ -91,11 +91,11 @@ void SongPPRankingController::Fill(std::vector<LeaderboardSongPP> songs) {
 }
 
 void SongPPRankingController::GoToSong(const std::string& songId) {
-    const SongPtr song = TheLevel().FindSong(songId);
-    const std::string page = song ? "search_" + song->songName : "FreePlay";
+    std::string page = songId.empty() ? "FreePlay" : ""; // "" for the page of the last visit
+    if (const SongPtr song = TheLevel().FindSong(songId)) page = "search_" + song->songName;
+    object->SetActive(false);
+    playerPPRankingController->SetActive(false);
     if (ModeSelectController::ins) {
-        object->SetActive(false);
-        object->parent->SetActive(false); // also closes the ranking
         ModeSelectController::ins->OpenSubScreen(page);
     } else if (auto* scene = object->game->Find<SongSceneController>(); scene && !scene->IsLeaving()) {
         ModeSelectController::preSubscene = page;

@@ -12,7 +12,8 @@ class SongPPRankingController;
 class SongPPRankingItemUI : public Component {
 public:
     // set in the template
-    Ref<Label> rankingIndexTxt, songNameTxt, songInfoTxt, ppTxt, completedTxt, weightTxt;
+    Ref<Label> rankingIndexTxt; // may be missing
+    Ref<Label> songNameTxt, songInfoTxt, ppTxt, completedTxt, weightTxt;
 
     void SetInfo(const LeaderboardSongPP&, int row, SongPPRankingController&);
     void OnClick();
@@ -33,6 +34,7 @@ public:
     TemplateWith<"SongPPRankingItemUI"> songPPRankingItemTemplate;
     Ref<ListView> scroller;
     Ref<Label> playerNameTxt;
+    Ref<Object> playerPPRankingController; // the ranking below this screen
     Ref<SomethingWentWrong> somethingWentWrong;
 
     void Open(const std::string& userKey, const std::string& playerName);
@@ -49,7 +51,8 @@ private:
     std::string currentUserKey; // the player whose songs are shown; empty after a failure
     bool isLoading = false;
 
-    FIELDS(SongPPRankingController, Component, songPPRankingItemTemplate, scroller, playerNameTxt, somethingWentWrong)
+    FIELDS(SongPPRankingController, Component, songPPRankingItemTemplate, scroller, playerNameTxt,
+           playerPPRankingController, somethingWentWrong)
 };
 
 }
