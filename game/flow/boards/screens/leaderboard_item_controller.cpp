@@ -11,7 +11,7 @@ void LeaderboardItemController::Show(const LeaderboardPlayer& player, int order)
     if (txtOrder) txtOrder->text = std::to_string(order);
     txtPlayerName->text = player.Name();
     textPlayerScore->text = TextUtils::FormatThousands(player.score);
-    background->color = isOwn ? ownColor : otherColor;
+    if (background) background->color = isOwn ? ownColor : otherColor;
     textPlayerScore->color = isOwn ? ownFigures : otherFigures;
     if (txtOrder) txtOrder->color = textPlayerScore->color;
     avatar->picture = TheLevel().songData->GetCharacterIcon(player.AvatarId());

@@ -10,7 +10,8 @@ public:
     // ---- set in the template
     Ref<Label> txtOrder; // may be missing
     Ref<Label> txtPlayerName, textPlayerScore;
-    Ref<Image> background, avatar;
+    Ref<Image> background; // may be missing
+    Ref<Image> avatar;
     Color ownColor, otherColor;                       // background colours
     Color ownFigures{1, 1, 1}, otherFigures{1, 1, 1}; // text colours of rank and score
     Ref<Object> highlight;                            // shown on the player's own row; may be missing

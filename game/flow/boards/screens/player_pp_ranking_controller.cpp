@@ -27,7 +27,7 @@ void PlayerPPRankingItemUI::SetInfo(const LeaderboardPlayerPP& player, PlayerPPR
 
 void PlayerPPRankingItemUI::SetFree(bool isKnown) {
     rowPlayerId.clear();
-    background->color = otherColor;
+    if (background) background->color = otherColor;
     Switch(highlight, false);
     Switch(taken, false);
     Switch(free, isKnown);

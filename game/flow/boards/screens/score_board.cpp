@@ -4,6 +4,7 @@
 #include "game/core/analytics_event_hub.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
+#include "game/core/mode_table.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/flow/boards/game_mode_leaderboards.h"
@@ -75,7 +76,7 @@ void SongLeaderboardController::Show(const SongPtr& shown) {
     song = shown;
     title->text = song->songName;
     object->SetActive(true);
-    Open();
+    if (ModeOf(gameMode).isRanked) Open();
 }
 
 void SongLeaderboardController::FetchLeaderboard() {

@@ -62,7 +62,9 @@ class SongLeaderboardController : public ScoreBoard {
 public:
     static SongLeaderboardController& OfScene() { return MadeForScene<SongLeaderboardController>("SongBoard"); }
 
-    Ref<Label> title; // set in the template
+    // ---- set in the template
+    GameMode gameMode = GameMode::FreePlay; // nothing is loaded for a mode that isn't ranked
+    Ref<Label> title;
 
     void Show(const SongPtr&);
 
@@ -71,7 +73,7 @@ private:
 
     SongPtr song;
 
-    FIELDS(SongLeaderboardController, ScoreBoard, title)
+    FIELDS(SongLeaderboardController, ScoreBoard, gameMode, title)
 };
 
 // The best scores of a whole game mode, in a scene of its own.
