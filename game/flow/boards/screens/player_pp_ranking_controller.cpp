@@ -107,12 +107,14 @@ void PlayerPPRankingController::FillBoard(const GetTotalPPLeaderboardResponse& r
     }
     nothing->SetActive(board.empty() && isKnown);
 
-    // A player who isn't among the best is shown at the end, below the players who are just ahead.
+    // A player who isn't among the best is shown at the end, below the players who are just ahead. Nobody can be there
+    // while a place on the podium is free.
     std::vector<LeaderboardPlayerPP> rows(board.begin() + std::ptrdiff_t(std::min(podium.size(), board.size())),
                                           board.end());
-    for (const LeaderboardPlayerPP& player : response.playerPosition)
-        if (std::ranges::find(board, player.PlayerId(), &LeaderboardPlayerPP::PlayerId) == board.end())
-            rows.push_back(player);
+    if (board.size() >= podium.size())
+        for (const LeaderboardPlayerPP& player : response.playerPosition)
+            if (std::ranges::find(board, player.PlayerId(), &LeaderboardPlayerPP::PlayerId) == board.end())
+                rows.push_back(player);
 
     const auto own = std::ranges::find_if(rows, &LeaderboardPlayerPP::IsMainPlayer);
     const bool hasRow = own != rows.end() && HasName();

@@ -140,7 +140,8 @@ TEST_F(BoardScreens, TheRankingListsTheBestThePlayerAndThoseJustAbove) {
     Wait();
     EXPECT_EQ(Text("podium/first/taken/name"), "N1") << "the last ranking that was loaded";
 
-    server.web.Serve(BOARDS, {.body = R"({"board": [{"playerId": "x_Bob_", "score": 5, "index": 1}]})"});
+    server.web.Serve(BOARDS, {.body = R"({"board": [{"playerId": "x_Bob_", "score": 5, "index": 1}],
+                                          "playerPosition": [{"playerId": "y_Far_", "score": 1, "index": 9}]})"});
     ranking.object->SetActive(false);
     ranking.object->SetActive(true);
     Wait();
