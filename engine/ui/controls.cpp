@@ -82,7 +82,9 @@ void Slider::Show() {
     const float share = from == to ? 0 : Clamp01((value - from) / (to - from));
     if (fill && fill->fillMethod != FillMethod::None) fill->fillAmount = share;
     else if (auto* area = fill ? fill->object->Get<RectArea>() : nullptr) area->anchorMax.*along = share;
-    if (handle) handle->anchorMin.*along = handle->anchorMax.*along = share;
+    if (!handle) return;
+    handle->anchorMin.*along = handle->anchorMax.*along = share;
+    handle->Place(); // outside a canvas, nothing else does
 }
 
 void Slider::OnPress(const Touch& touch) { OnDrag(touch); }

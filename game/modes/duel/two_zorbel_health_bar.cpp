@@ -24,11 +24,12 @@ void TwoZorbelHealthBar::UpdateBar(const DuelScoreBoard& board) {
     txtPlayerHealth->text = std::to_string(board.firstPlayer.Score());
     txtOpponentHealth->text = std::to_string(board.secondPlayer.Score());
     const auto& stage = TheRun().mapData;
-    if (!stage) return;
+    if (!stage || !myIcon || !opIcon) return;
     myIcon->isVisible = bool(stage->myPlayer);
     opIcon->isVisible = bool(stage->opPlayer);
-    ShowSinger(stage->myPlayer.Get(), first, myIcon, myIconAnimate);
-    ShowSinger(stage->opPlayer.Get(), 1 - first, opIcon, opIconAnimate);
+    // Only a player who is far behind gets another face, so more than half counts as half.
+    ShowSinger(stage->myPlayer.Get(), std::min(first, 0.5f), myIcon, myIconAnimate);
+    ShowSinger(stage->opPlayer.Get(), std::min(1 - first, 0.5f), opIcon, opIconAnimate);
 }
 
 REGISTER(TwoZorbelHealthBar)

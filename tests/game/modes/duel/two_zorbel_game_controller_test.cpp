@@ -1,3 +1,4 @@
+#include "game/modes/duel/two_zorbel_health_bar.h"
 #include "game/progression/record/data_transaction.h"
 #include "tests/game/modes/duel/bare_duel.h"
 #include <gtest/gtest.h>
@@ -101,6 +102,29 @@ TEST(Duel, CanBePlayedByBothOnOneKeyboard) {
     duel.Frames(1);
     EXPECT_EQ(duel.First().perfectCount, 1);
     EXPECT_EQ(duel.Second().perfectCount, 1);
+}
+
+TEST(Duel, ShowsAnotherFaceOnlyForAPlayerWhoIsFarBehind) {
+    Duel duel({{3, 0}, {3, 0, 0, false}});
+    MapData& stage = *duel.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
+    for (auto* singer : {&stage.myPlayer, &stage.opPlayer}) {
+        *singer = stage.object->AddNew("singer")->Add<Character>();
+        for (auto* face : {&(*singer)->icon, &(*singer)->iconDie, &(*singer)->iconFull})
+            *face = std::make_shared<Picture>();
+    }
+    auto* bar = duel.app.game.root.AddNew("bar")->Add<TwoZorbelHealthBar>();
+    for (auto* text :
+         {&bar->txtPlayerHealth, &bar->txtOpponentHealth, &bar->txtPlayerScoreRatio, &bar->txtOpponentScoreRatio})
+        *text = bar->object->AddNew("text")->Add<Label>();
+    duel.game->healthBar = bar;
+    duel.GoTo(3);
+    EXPECT_EQ(bar->txtPlayerHealth->text, "0") << "a bar can do without faces";
+
+    bar->myIcon = bar->object->AddNew("face")->Add<Image>();
+    bar->opIcon = bar->object->AddNew("face")->Add<Image>();
+    duel.Touch(1, 0, -2);
+    EXPECT_EQ(bar->myIcon->picture, stage.myPlayer->icon);
+    EXPECT_EQ(bar->opIcon->picture, stage.opPlayer->iconDie);
 }
 
 TEST(Duel, IsDrawnWhenNobodyTouchesAnything) {
