@@ -112,6 +112,10 @@ struct Friends : Stage {
 
 TEST(Duels, BeginOnceThePlayersHaveChosenTheirSingers) {
     Friends friends;
+    TwoZorbelSongUI& row = *friends.Find<TwoZorbelSongUI>();
+    PlayerDataStore::SetHighScoreIfHigher(GameMode::TwoZorbel, row.song->id, 5);
+    row.SetInfo("1", row.song);
+    EXPECT_FALSE(friends.Has<HighScore>()) << "duels have no high scores, even if an old version kept one";
     friends.Touch("open/play");
     EXPECT_TRUE(friends.Has<RectArea>("own/sung below"));
     friends.Touch("singers/opponent");

@@ -10,6 +10,13 @@ namespace turnsong {
 
 constexpr int minFlips = 15, maxFlips = 30; // how often a random choice changes before it stops
 
+// Duels have no high scores, and their notes always move both ways.
+void TwoZorbelSongUI::SetInfo(const std::string& number, const SongPtr& shown) {
+    SongUI::SetInfo(number, shown);
+    if (highScore) highScore->object->SetActive(false);
+    if (selectGameNoteDirection) selectGameNoteDirection->object->SetActive(false);
+}
+
 void TwoZorbelSongUI::StartSong(const SongPtr& chosen) { TwoZorbelSongUIDetail::ins->Show(*this, chosen); }
 
 void TwoZorbelSongUI::StartPlaySong(const SongPtr& chosen) {

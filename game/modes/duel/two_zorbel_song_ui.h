@@ -7,6 +7,7 @@ namespace turnsong {
 // A song in the list of the duel mode. Before it starts, the players choose their singers.
 class TwoZorbelSongUI : public SongUI {
 public:
+    void SetInfo(const std::string& number, const SongPtr&) override;
     void StartPlaySong(const SongPtr&); // called once the players have chosen
 
 protected:
