@@ -13,8 +13,10 @@ void PlinkaroMusicController::LoadLevelData(const Song& song, const StageMusic& 
 }
 
 void PlinkaroMusicController::resetData() {
-    for (const auto& tile : Tiles().listNotesData) tile->isTaken = tile->isFocusHandled = false;
-    currentNoteIndex = -1;
+    const auto& tiles = Tiles().listNotesData;
+    for (const auto& tile : tiles) tile->isTaken = tile->isFocusHandled = false;
+    const auto isEarly = [this](const auto& tile) { return tile->startTime < levelData->startTime; };
+    currentNoteIndex = int(std::ranges::count_if(tiles, isEarly)) - 1;
     currentOpNoteIndex = 0;
 }
 

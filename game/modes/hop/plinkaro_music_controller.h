@@ -8,7 +8,7 @@ namespace turnsong {
 // due. No tile is handed out twice, even if the song goes back a little.
 class PlinkaroMusicController : public MusicController {
 public:
-    void resetData(); // all tiles can be handed out again
+    void resetData(); // all tiles can be handed out again, the player's from the chart's `startTime` on
     void SkipNoteToTime(float time) override;
     void DebugSeekNoteToTime(float time) override;
 

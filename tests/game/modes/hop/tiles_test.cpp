@@ -84,6 +84,10 @@ TEST_F(Tiles, AreHandedOutOnceToEachSide) {
     data->SwapData();
     music->resetData();
     EXPECT_EQ(timeOf(music->GetNextNote(true)), 2);
+
+    data->startTime = 3;
+    music->resetData();
+    EXPECT_EQ(timeOf(music->GetNextNote(true)), 4) << "the flame waits until the `startTime`";
 }
 
 }
