@@ -45,8 +45,8 @@ void DuelPlayerScore::RegisterMiss() {
 int DuelPlayerScore::Score() const { return int(std::lround(scoreRatio * float(points))); }
 
 std::string DuelPlayerScore::ToString() const {
-    return Format("miss: {}, hit: {}, perfect: {}, total notes: {}, note score: {}", missCount, hitBalance, perfectCount,
-                  segmentCount, segmentCount ? float(GameConfig::TWO_ZORBEL_MAX_HEALTH) / float(segmentCount) : 0);
+    return Format("miss: {}, hit: {}, perfect: {}, total notes: {}, note score: {}", missCount, hitBalance,
+                  perfectCount, segmentCount, float(GameConfig::TWO_ZORBEL_MAX_HEALTH) / float(segmentCount));
 }
 
 DuelResult DuelScoreBoard::Result() const {

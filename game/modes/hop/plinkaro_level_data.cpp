@@ -1,6 +1,7 @@
 #include "game/modes/hop/plinkaro_level_data.h"
 #include "engine/base/register.h"
 #include "game/catalogue/chart_reader.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/run/optional_notes.h"
 #include "game/modes/hop/plinkaro_tuning.h"
@@ -18,6 +19,7 @@ void PlinkaroLevelData::LoadV1(const std::string& text) {
 }
 
 void PlinkaroLevelData::LoadV2(const std::string& text) {
+    DebugLog::Log("Loading data v2...");
     listNotesData.clear();
     Take(ReadSectionChart(text, GameConfig::DEFAULT_BOX_SPEED));
 }
