@@ -41,7 +41,7 @@ void Dialog::Load(const std::string& textId, Callback<> then) {
     onEnd = std::move(then);
     if (const auto script = FindScript(textId)) {
         lines = DialogScript::Read(script->text, textId.empty() ? object->name : textId).dialogue;
-        if (isRandomText && !lines.empty()) lines = {RandomUtil::PickRandom(lines)};
+        if (isRandomText && !script->text.starts_with("{") && !lines.empty()) lines = {RandomUtil::PickRandom(lines)};
     } else {
         LogError("Error load text assets {}", textId);
     }

@@ -64,6 +64,15 @@ TEST_F(DialogTest, ATouchCompletesALineThatIsStillWritten) {
     EXPECT_EQ(Words().text, "A long sentence") << "the game is paused";
 }
 
+TEST_F(DialogTest, SaysAllLinesOfAJsonScriptEvenIfItsBoxChoosesOneAtRandom) {
+    dialog->isRandomText = true;
+    Say(R"({"dialogue": [{"text": "One"}, {"text": "Two"}]})");
+    EXPECT_EQ(Words().text, "One");
+    Run(1);
+    dialog->OnSkip();
+    EXPECT_EQ(Words().text, "Two");
+}
+
 TEST_F(DialogTest, UsesTheSongsTextInThePlayersLanguage) {
     const TemporaryFolder folder;
     Files(folder).Write("song.txt", ":op:Hi");
