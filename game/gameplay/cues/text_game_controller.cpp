@@ -1,6 +1,7 @@
 #include "game/gameplay/cues/text_game_controller.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
+#include "engine/base/text.h"
 #include "engine/ui/controls.h"
 #include "game/core/debug_log.h"
 #include "game/gameplay/run/game_controller.h"
@@ -42,8 +43,10 @@ std::string TextGameController::RandomText(float maxTime) {
     return usualWord;
 }
 
-Pictures TextGameController::PicturesOf(char letter) const {
-    const std::string begin = letter == '?' ? "1QUESTION" : std::string(1, letter);
+static std::string TextOf(char32_t letter) { return ToUtf8({&letter, 1}); }
+
+Pictures TextGameController::PicturesOf(char32_t letter) const {
+    const std::string begin = letter == U'?' ? "1QUESTION" : TextOf(letter);
     Pictures found;
     for (const auto& picture : missingAlphaBet)
         if (picture && picture->name.substr(picture->name.rfind('/') + 1).starts_with(begin)) found.push_back(picture);
@@ -52,14 +55,14 @@ Pictures TextGameController::PicturesOf(char letter) const {
 
 void TextGameController::Play(int maxTime) {
     if (!Panel() || !timeCountDown) return;
-    currentText = RandomText(float(maxTime));
-    std::erase(currentText, ' ');
-    currentText.resize(std::min({currentText.size(), missingTextList.size(), textList.size()}));
+    std::u32string word = FromUtf8(RandomText(float(maxTime)));
+    std::erase(word, U' ');
+    word.resize(std::min({word.size(), missingTextList.size(), textList.size()}));
+    currentText = ToUtf8(word);
     letterIndex = 0;
-    for (const char letter : currentText) {
+    for (const char32_t letter : word) {
         if (!PicturesOf(letter).empty()) continue;
-        LogWarning("{}: there is no picture of the letter {} in {}", PathOf(*object), std::string(1, letter),
-                   currentText);
+        LogWarning("{}: there is no picture of the letter {} in {}", PathOf(*object), TextOf(letter), currentText);
         return Panel()->SetActive(false);
     }
     ShowLetters();
@@ -73,19 +76,19 @@ void TextGameController::ShowLetters() {
         if (!slot->object->children.empty()) slot->object->children[0]->SetActive(true);
     }
     for (const auto& letter : textList) letter->object->SetActive(false);
-    for (std::size_t i = 0; i < currentText.size(); ++i) {
+    std::u32string left = FromUtf8(currentText);
+    for (std::size_t i = 0; i < left.size(); ++i) {
         ImageAnimate& slot = *missingTextList[i];
-        const Pictures pictures = PicturesOf(currentText[i]);
+        const Pictures pictures = PicturesOf(left[i]);
         slot.object->SetActive(true);
         slot.UpdateSpriteList(pictures);
         const Vec2 size = pictures[0]->Units();
         if (auto* area = slot.object->Get<RectArea>(); area && size.y > 0)
             area->SetSize({size.x / size.y * area->Size().y, area->Size().y});
     }
-    std::string left = currentText;
     for (std::size_t i = 0; !left.empty(); ++i) {
         const auto drawn = std::size_t(The<Random>().Range(0, int(left.size())));
-        textList[i]->text = left[drawn];
+        textList[i]->text = TextOf(left[drawn]);
         textList[i]->object->SetActive(true);
         left.erase(drawn, 1);
     }
@@ -93,8 +96,9 @@ void TextGameController::ShowLetters() {
 
 void TextGameController::OnTapSpriteDown(Ref<Object> letter) {
     const Ref<Label> label = letter ? letter->Get<Label>() : nullptr;
-    if (!label || isWaiting || std::size_t(letterIndex) >= currentText.size()) return;
-    const std::string expected(1, currentText[std::size_t(letterIndex)]);
+    const std::u32string word = FromUtf8(currentText);
+    if (!label || isWaiting || std::size_t(letterIndex) >= word.size()) return;
+    const std::string expected = TextOf(word[std::size_t(letterIndex)]);
     DebugLog::Log(" {} == {}", expected, label->text);
     if (label->text != expected) {
         onWrongText.Invoke();
@@ -106,7 +110,7 @@ void TextGameController::OnTapSpriteDown(Ref<Object> letter) {
     AudioManager2::Instance().PlaySFX("clickText");
     label->object->SetActive(false);
     onTrueText.Invoke();
-    if (std::size_t(letterIndex) < currentText.size()) return;
+    if (std::size_t(letterIndex) < word.size()) return;
     Close();
     onCompleteText.Invoke();
 }

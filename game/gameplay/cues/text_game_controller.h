@@ -31,7 +31,7 @@ public:
     // Pictures of the letters. Their names begin with the letter, or with 1QUESTION for "?".
     std::vector<std::shared_ptr<Picture>> missingAlphaBet;
     std::vector<Ref<ImageAnimate>> missingTextList; // show the word; the first child of each covers its letter
-    std::vector<Ref<Label>> textList;               // the letters to tap, each with an OnTapSprite
+    std::vector<Ref<Label>> textList; // the letters to tap, each with an OnTapSprite that calls OnTapSpriteDown
     EventList onTrueText, onWrongText, onCompleteText, onOutOfTime, onClose;
 
     void Play(int maxTime); // chooses a word with a time limit of up to `maxTime` seconds
@@ -48,7 +48,7 @@ protected:
 
 private:
     std::string RandomText(float maxTime);
-    Pictures PicturesOf(char letter) const;
+    Pictures PicturesOf(char32_t letter) const;
     void ShowLetters();
     void CountDown(float seconds);
     Object* Panel() const { return object->children.empty() ? nullptr : object->children[0].get(); }

@@ -117,9 +117,10 @@ TEST_F(Letters, ShowOnlyWordsThatHavePicturesAndRoom) {
     EXPECT_EQ(game->timeLimit, 12);
     EXPECT_FALSE(game->missingTextList[4]->object->IsActive());
 
-    game->dataConfig[0].listText = {"F?A CHEFFE"};
+    game->missingAlphaBet[6]->name = "art/É"; // instead of O
+    game->dataConfig[0].listText = {"F?A CHÉFFE"};
     game->Play(6);
-    EXPECT_EQ(game->currentText, "F?ACHE");
+    EXPECT_EQ(game->currentText, "F?ACHÉ");
     EXPECT_EQ(game->missingTextList[0]->spriteList.size(), 2u);
     EXPECT_EQ(game->missingTextList[1]->spriteList[0]->name, "art/1QUESTION");
 
