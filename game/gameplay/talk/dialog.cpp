@@ -3,6 +3,7 @@
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "engine/store/resources.h"
+#include "game/core/debug_log.h"
 #include "game/core/delayed_call.h"
 #include "game/core/game_config.h"
 #include "game/core/language.h"
@@ -101,6 +102,7 @@ static void PlayExpression(Animator& animator, const std::string& expression) {
 }
 
 void Dialog::ShowLine(bool isNewSpeaker, bool isNewState) {
+    DebugLog::Log("char name {} text : {} :: expression = {}", Line().portrait, Line().text, Line().expression);
     ShowPortrait();
     Type();
     StartVoice();

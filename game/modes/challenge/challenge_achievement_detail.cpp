@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/analytics_event_hub.h"
+#include "game/core/debug_log.h"
 #include "game/core/objects/parts.h"
 #include "game/flow/scene_controller.h"
 #include "game/flow/watch_ad.h"
@@ -50,6 +51,7 @@ void ChallengeAchievementDetail::Select(GameMode selected) {
 
 void ChallengeAchievementDetail::OnPlayButtonClicked() {
     if (!IsSolvedByAd()) return PlayChallenge();
+    DebugLog::Log("REQUIRE ADS!!!");
     WatchAdFor({this, [this] { PlayChallenge(); }});
     AnalyticsEventHub::ChallengeEvents.OnWatchAdsToPlay(challenge->id, achievement->id);
 }
