@@ -54,6 +54,9 @@ void AnimationTool::WithTwo(const char* action, const std::string& text, F act, 
 
 // ---- the view
 
+// The same angle as `to`, in degrees, but at most half a turn away from `from`
+static float Nearest(float to, float from) { return from + std::remainder(to - from, 360.0f); }
+
 void AnimationTool::SetMainCamZoom46(Argument how) {
     if (const auto* text = std::get_if<std::string>(&how))
         return WithTwo("SetMainCamZoom46", *text, [](float size, float time) { run->SetMainCamZoom46(size, time); });
@@ -63,7 +66,8 @@ void AnimationTool::SetMainCamZoom46(Argument how) {
     Camera& camera = *run->mainCamera;
     const float seconds = carrier->scale.z;
     MoveLocal(*camera.object, carrier->position, seconds);
-    RotateTo(*camera.object, carrier->rotation, seconds);
+    const Vec3 from = camera.object->rotation, to = carrier->rotation;
+    RotateTo(*camera.object, {Nearest(to.x, from.x), Nearest(to.y, from.y), Nearest(to.z, from.z)}, seconds);
     ChangeTo(&camera, camera.size, carrier->scale.y, seconds);
 }
 

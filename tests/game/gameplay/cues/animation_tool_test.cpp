@@ -141,10 +141,12 @@ TEST_F(Actions, FocusTheCameraOnASingerOrAnObject) {
 
     // The camera takes its position and size from an object.
     AnimationTool& tool = *run.game->mapData->object->Get<AnimationTool>();
+    run.game->mapData->object->Child("spot")->rotation.z = 350;
     tool.SetMainCamZoom46(Link{run.game->mapData->object->Child("spot")->thingId});
     run.Frames(40);
     EXPECT_EQ(run.game->mainCamera->size, 3);
     EXPECT_EQ(run.game->mainCamera->object->position.y, 2);
+    EXPECT_FLOAT_EQ(run.game->mainCamera->object->rotation.z, -10) << "it turns the shortest way";
     Do("SetMainCamZoom46", R"("5:0.1")");
     run.Frames(10);
     EXPECT_EQ(run.game->mainCamera->size, 5);
