@@ -79,8 +79,8 @@ void SetUITextFromFile::OnClick() {
     if (blocks.empty()) return;
     blockIndex = std::clamp(blockIndex + 1, 0, int(blocks.size()) - 1);
     std::string text;
-    for (const std::string& line : LinesOf(blocks[std::size_t(blockIndex)])) text += (text.empty() ? "" : "\n") + line;
-    if (uiText) uiText->text = text;
+    for (const std::string& line : LinesOf(blocks[std::size_t(blockIndex)])) text += "\n" + line;
+    if (uiText) uiText->text = text.substr(1);
 }
 
 // ---- edges
