@@ -13,10 +13,13 @@ constexpr float FADE_TIME = 0.5f; // seconds
 
 void CustomerSupportController::Start() {
     GetUserInformation();
-    facebook->SetActive(!GameConfig::FACEBOOK_URL.empty());
-    discord->SetActive(!GameConfig::DISCORD_URL.empty());
-    tiktok->SetActive(!GameConfig::TIKTOK_URL.empty());
-    youtube->SetActive(!GameConfig::YOUTUBE_URL.empty());
+    const auto show = [](const Ref<Object>& button, const std::string& url) {
+        if (button) button->SetActive(!url.empty());
+    };
+    show(facebook, GameConfig::FACEBOOK_URL);
+    show(discord, GameConfig::DISCORD_URL);
+    show(tiktok, GameConfig::TIKTOK_URL);
+    show(youtube, GameConfig::YOUTUBE_URL);
 }
 
 void CustomerSupportController::GetUserInformation() {

@@ -9,7 +9,7 @@ public:
     // set in the scene
     Ref<SubmitEmailUI> submitEmailUI;
     Ref<SubmitFeedbackUI> submitFeedbackUI;
-    Ref<Object> facebook, discord, tiktok, youtube; // buttons, shown if their URL is set
+    Ref<Object> facebook, discord, tiktok, youtube; // buttons, shown if their URL is set; optional
 
     void GetUserInformation(); // does nothing if an earlier request has succeeded or failed
     void ShowSubmitEmailScreen() { StartRoutine(WaitAndShow(true)); }
@@ -32,7 +32,8 @@ private:
     bool isWaiting = false;
 
     FIELDS(CustomerSupportController, Component, submitEmailUI, submitFeedbackUI, facebook, discord, tiktok, youtube)
-    OPERATIONS(ShowSubmitEmailScreen, ShowFeedbackScreen, OnClickFacebook, OnClickDiscord, OnClickTiktok, OnClickYoutube)
+    OPERATIONS(GetUserInformation, ShowSubmitEmailScreen, ShowFeedbackScreen, OnClickFacebook, OnClickDiscord,
+               OnClickTiktok, OnClickYoutube)
 };
 
 // The button that opens the privacy policy.

@@ -21,7 +21,7 @@ static bool HasValidEmail(const TextField& field) {
 
 void SubmitEmailUI::Show(std::shared_ptr<GetUserInformationResponse> known) {
     userInformation = std::move(known);
-    unsubscribe->SetActive(userInformation && userInformation->subscribed);
+    if (unsubscribe) unsubscribe->SetActive(userInformation && userInformation->subscribed);
     Open();
     if (userInformation && !userInformation->email.empty()) emailInput->Set(userInformation->email);
 }
@@ -85,7 +85,6 @@ void SubmitFeedbackUI::OnSubmitFeedback() {
     request.feedback.content = feedbackInput->Text();
     request.feedback.email = emailInput->text;
     const auto take = [this](const SendFeedbackResponse& response) {
-        if (response.success) feedbackInput->Set("");
         const std::string refusal = response.message.empty() ? NOT_SENT : response.message;
         End(response.success ? "Success!" : refusal, response.success);
     };

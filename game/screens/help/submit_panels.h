@@ -10,7 +10,7 @@ class SubmitEmailUI : public RequestPanel {
 public:
     // set in the scene
     Ref<TextField> emailInput;
-    Ref<Object> unsubscribe; // shown to players who get news
+    Ref<Object> unsubscribe; // shown to players who get news; optional
 
     void Show(std::shared_ptr<GetUserInformationResponse>); // null if nothing is known about the player
     void OnSubmitEmail();
