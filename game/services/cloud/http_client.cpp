@@ -1,4 +1,5 @@
 #include "game/services/cloud/http_client.h"
+#include "engine/base/log.h"
 #include "engine/base/service.h"
 #include "engine/net/http.h"
 #include "game/core/debug_log.h"
@@ -10,15 +11,16 @@ namespace turnsong {
 namespace {
 
 Routine Run(HttpRequest request) {
-    const std::string file = request.file;
+    if (request.method == "POST") LogInfo("{}", request.address);
     if (request.method == "GET") DebugLog::Log("HttpClient: {}", request.address);
+    const std::string file = request.file;
     const auto answer = The<Http>().Send(std::move(request));
     while (!answer->IsDone()) co_yield HttpProgress{answer->progress};
     if (answer->outcome == HttpOutcome::Failed) {
         DebugLog::Log("{}", answer->failure);
         co_yield HttpError{"Connection error!!!"};
     } else if (answer->outcome == HttpOutcome::Refused) {
-        co_yield HttpError{.message = "Protocol error, checking url again!!!", .isOfServer = true};
+        co_yield HttpError{.message = "Protocol error, checking url again!!!", .isOfServer = true, .data = answer->body};
     } else {
         std::error_code none;
         const std::uint64_t size = file.empty() ? answer->body.size() : std::filesystem::file_size(file, none);

@@ -22,6 +22,7 @@ struct HttpError {
     std::string message;     // for the log
     bool isOfFile = false;   // the file was downloaded, but can't be used
     bool isOfServer = false; // the server answered with an error status
+    std::string data;        // its answer, which may say why
 };
 
 using HttpPairs = std::vector<std::pair<std::string, std::string>>; // sent in this order

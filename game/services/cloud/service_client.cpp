@@ -17,7 +17,8 @@ bool ServiceClient::ReadAnswer(const std::string& text, const char* needed, cons
 
 void ServiceClient::Start(Routine routine) { host->StartRoutine(std::move(routine)); }
 
-Routine ServiceClient::Run(Routine request, std::function<bool(const std::string&)> take, Callback<> onFailed) {
+Routine ServiceClient::Run(Routine request, std::function<bool(const std::string&, bool isRefusal)> take,
+                           Callback<> onFailed) {
     if (GameConfig::IS_CALL_API_REQUEST < 1 || !request.IsRunning()) {
         co_yield NextFrame(); // never call onFailed before SendRequest has returned
         onFailed();
@@ -26,11 +27,11 @@ Routine ServiceClient::Run(Routine request, std::function<bool(const std::string
     while (request.Step()) {
         if (const auto* error = request.As<HttpError>()) {
             LogError("{}", error->message);
-            onFailed();
+            if (!error->isOfServer || !take(error->data, true)) onFailed();
             co_return;
         }
         if (const auto* response = request.As<HttpResponse>()) {
-            if (!take(response->data)) onFailed();
+            if (!take(response->data, false)) onFailed();
             co_return;
         }
         co_yield request.Value();

@@ -1,6 +1,9 @@
 #pragma once
+#include "engine/base/json.h"
+#include "engine/base/log.h"
 #include "engine/base/signal.h"
 #include "engine/scene/component.h"
+#include "game/services/cloud/extended_request.h"
 #include "game/services/cloud/http_client.h"
 #include <memory>
 
@@ -25,13 +28,17 @@ public:
 
     // Sends a request and reads the JSON response into a T. Each call ends in one of the two callbacks. The request
     // fails if the server reports an error, if the response can't be read or lacks the key T::NEEDED, or if the routine
-    // is empty. While requests are switched off (GameConfig::IS_CALL_API_REQUEST), it always fails.
+    // is empty. While requests are switched off (GameConfig::IS_CALL_API_REQUEST), it always fails. A GeneralResponse
+    // reaches onSuccess even with an error status, because it can say why the service refused; `success` is then false.
     template<class T> void SendRequest(Routine request, Callback<const T&> onSuccess, Callback<> onFailed) {
-        const auto take = [onSuccess](const std::string& text) {
+        const auto take = [onSuccess](const std::string& text, bool isRefusal) {
+            constexpr bool canRefuse = std::is_base_of_v<GeneralResponse, T>;
+            if (isRefusal && !canRefuse) return false;
             T response;
             const char* needed = nullptr;
             if constexpr (requires { T::NEEDED; }) needed = T::NEEDED;
             if (!ReadAnswer(text, needed, TypeOf<T>(), BeginOf(response))) return false;
+            if constexpr (canRefuse) response.success &= !isRefusal;
             onSuccess(response);
             return true;
         };
@@ -41,7 +48,10 @@ public:
     // Uses the cached response if there is one. Otherwise sends the request and caches its response.
     template<class T> void SendRequest(std::shared_ptr<ICachableRequest<T>> cachable, Routine request,
                                        Callback<const T&> onSuccess, Callback<> onFailed) {
-        if (cachable->HasCachedResponse() && onSuccess) return onSuccess(cachable->GetCachedResponse());
+        if (cachable->HasCachedResponse() && onSuccess) {
+            LogInfo("LOAD RESPONSE FROM CACHE: {}", WriteJson(cachable->GetCachedResponse(), true));
+            return onSuccess(cachable->GetCachedResponse());
+        }
         const auto keep = [cachable, onSuccess](const T& response) {
             cachable->SetCachedResponse(response);
             onSuccess(response);
@@ -55,7 +65,8 @@ protected:
 
 private:
     static bool ReadAnswer(const std::string& text, const char* needed, const Type&, void* record);
-    static Routine Run(Routine request, std::function<bool(const std::string&)> take, Callback<> onFailed);
+    static Routine Run(Routine request, std::function<bool(const std::string&, bool isRefusal)> take,
+                       Callback<> onFailed);
     void Start(Routine);
 };
 

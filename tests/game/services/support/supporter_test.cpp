@@ -55,6 +55,9 @@ TEST_F(Support, SendsAMessageWithItsSenderAndGame) {
     const SendFeedbackResponse refused = send(std::string(2001, 'x'));
     EXPECT_FALSE(refused.success);
     EXPECT_NE(refused.message, "");
+    server.web.Serve("/supporter/feedback", {.status = 400, .body = R"({"success": true, "message": "No!"})"});
+    EXPECT_FALSE(send("").success);
+    EXPECT_EQ(send("").message, "No!") << "the reason counts even with an error status";
 }
 
 TEST_F(Support, KnowsAnEmailAddressUntilThePlayerUnsubscribes) {
