@@ -53,11 +53,11 @@ std::int64_t LengthOf(const OsuSlider& slider, const OsuFileBeatmap& beatmap) {
     if (tempo.BeatLength == 0) throw std::runtime_error("a slider at a tempo of 0");
     const float speed = beatmap.SliderMultiplier == 0 ? 1 : beatmap.SliderMultiplier;
     const float inherited = slider.TimingPoint.BeatLength;
+    // Rounded to a float, so that a beat length of -33.3333333333333 gives exactly 3.
+    const float factor = inherited < 0 ? 100 / -inherited : 1;
 
-    const UnsignedDecimal hundred(std::int64_t(100));
-    const UnsignedDecimal factor =
-        inherited < 0 ? hundred / UnsignedDecimal(inherited) : UnsignedDecimal(std::int64_t(1));
-    const UnsignedDecimal pixelsPerBeat = UnsignedDecimal(speed) * hundred * factor;
+    const UnsignedDecimal pixelsPerBeat =
+        UnsignedDecimal(speed) * UnsignedDecimal(std::int64_t(100)) * UnsignedDecimal(factor);
     const UnsignedDecimal beats =
         UnsignedDecimal(slider.PixelLength) * UnsignedDecimal(std::int64_t(slider.Repeat)) / pixelsPerBeat;
     return (beats * UnsignedDecimal(tempo.BeatLength)).Truncated();
