@@ -21,7 +21,10 @@ constexpr int MAX_FOLDER_NUMBER = 1000;
 constexpr int LANES = 4;
 constexpr float FIELD_WIDTH = 512; // width of the area for osu! objects
 
-std::string Capitalize(std::string text) { return ToUpper(text.substr(0, 1)) + text.substr(1); }
+std::string Capitalize(const std::string& text) {
+    const std::u32string letters = FromUtf8(text);
+    return ToUpper(ToUtf8(letters.substr(0, 1))) + ToUtf8(letters.substr(1));
+}
 
 // Returns the tempo in beats per minute.
 int TempoOf(const GridBeatmap& beatmap) {

@@ -50,6 +50,8 @@ TEST(BeatmapChartConverter, MakesAChartThatTheGameLoads) {
     for (const BoxBaseData& note : chart.notes)
         notes.push_back(Format("{} {} {}", note.start_time, note.note_id, note.length));
     EXPECT_THAT(notes, ElementsAre("1 0 0", "2 0 0", "3 3 0.6"));
+
+    EXPECT_EQ(converter.Convert("A Song", "Élan"), folder.path / "charts/élan.json");
 }
 
 TEST(BeatmapChartConverter, LanesFollowThePosition) {
