@@ -172,7 +172,7 @@ void AdsManager::TryShowInterstitial(bool isMain, const std::function<void(bool)
 
 void AdsManager::ShowRewardedAd(Callback<> onSuccess, Callback<> onFail, Callback<> onSkip) {
     if (!ins) return onFail();
-    ins->ShowRewarded({AdKind::Rewarded, AdKind::RewardedInterstitial, AdKind::Interstitial},
+    ins->ShowRewarded({AdKind::Rewarded, ins->RewardedInterstitial(), AdKind::Interstitial},
                       "Ads:FailedShow:RewardedVideo", onSuccess, onFail, onSkip);
 }
 
@@ -192,9 +192,10 @@ void AdsManager::ShowRewarded(Kinds kinds, const char* failure, const Callback<>
                               const Callback<>& onSkip) {
     if (!IsFree()) return waitingRequests.push_back(onFail);
     const auto kind = std::ranges::find_if(kinds, [this](AdKind one) { return IsReady(one); });
+    for (const AdKind missing : std::set(kinds.begin(), kind))
+        if (missing != AdKind::Interstitial) Request(missing); // for the next time
     if (kind == kinds.end()) {
         The<Analytics>().Note(failure);
-        Request(*kinds.begin());
         return onFail();
     }
     lastTimeShowAdsReward = Now();

@@ -112,7 +112,9 @@ TEST_F(Ads, KeepAMinimumTimeBetweenInterstitials) {
 TEST_F(Ads, EarnTheRewardWithAnInterstitialIfNoRewardedOneIsLoaded) {
     Begin({AdKind::Interstitial});
     for (const auto& [event, answer] : {std::pair{AdEvent::Closed, "earned "}, {AdEvent::Failed, "none "}}) {
+        network.loadedUnitIds.clear();
         ShowRewardedAd(); // the minimum time between interstitials doesn't apply
+        EXPECT_EQ(network.loadedUnitIds, (std::vector<std::string>{"offer", "revival"})) << "for the next time";
         network.SendEvent(event);
         EXPECT_EQ(Heard(), answer);
         stage.Run(1);
