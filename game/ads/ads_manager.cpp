@@ -211,7 +211,7 @@ void AdsManager::ShowRewarded(Kinds kinds, const char* failure, const Callback<>
 // ---- what all full-screen ads share
 
 void AdsManager::ShowFullScreen(AdKind kind, std::function<void(AdEnd)> onEnd) {
-    The<Analytics>().Note("Ads:Show:" + NameOf(kind) + ":" + UnitId(kind));
+    The<Analytics>().Note("Ads:Show:" + NameOf(kind) + ":" + AdsData::GetInstance()->IdOf(kind));
     hideBannerView(true);
     screen.Show(kind, [this, kind, onEnd = std::move(onEnd)](AdEnd end) {
         if (end == AdEnd::Failed) The<Analytics>().Note("Ads:OnAdFailedToShow:" + NameOf(kind));

@@ -50,6 +50,7 @@ protected:
     virtual const std::string& UnitId(AdKind) const;
     virtual std::string FailureEvent(AdKind) const;
     virtual Vec2 BannerSize() const;
+    virtual bool IsExpired(AdKind) const; // the loaded ad is too old to be shown
     // The kind of ad that is shown if a rewarded interstitial is requested.
     virtual AdKind RewardedInterstitial() const { return AdKind::RewardedInterstitial; }
 
@@ -59,7 +60,6 @@ private:
     Routine Begin();
     void Request(AdKind);
     void RequestExpired();
-    bool IsExpired(AdKind) const;
     bool IsReady(AdKind) const;
 
     bool IsFullScreenAdAllowed(bool isMain) const;
@@ -93,6 +93,7 @@ class SelfMediationAdsManager : public AdsManager {
     const std::string& UnitId(AdKind) const override;
     std::string FailureEvent(AdKind) const override;
     Vec2 BannerSize() const override;
+    bool IsExpired(AdKind) const override { return false; }                   // the network replaces old ads itself
     AdKind RewardedInterstitial() const override { return AdKind::Rewarded; } // it has no rewarded interstitials
 
     FIELDS(SelfMediationAdsManager, AdsManager)

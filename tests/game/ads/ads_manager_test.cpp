@@ -146,7 +146,9 @@ TEST_F(Ads, CanComeFromAnotherNetwork) {
     EXPECT_TRUE(dynamic_cast<SelfMediationAdsManager*>(AdsManager::ins.Get()));
     EXPECT_EQ(stage.game.FindAll<AdsManager>().size(), 1u);
     EXPECT_EQ(network.loadedUnitIds.back(), "another");
+    stage.clock.Advance(3600); // this network replaces old ads itself
     ShowRewardedAd();
+    EXPECT_EQ(stage.app.analytics.events.back().name, "Ads:Show:rewardBasedVideo:offer");
     network.SendEvent(AdEvent::Earned);
     network.SendEvent(AdEvent::Closed);
     EXPECT_EQ(Heard(), "earned ");
