@@ -69,8 +69,9 @@ Routine AdsManager::Begin() {
     The<Renderer>().onResize.Add(this, [this] {
         if (isShowBanner) BannerArea::heightDevideWidth = RatioOf(BannerSize());
     });
-    for (const AdKind kind : std::set{AdKind::Banner, AdKind::Interstitial, AdKind::Rewarded, RewardedInterstitial()})
-        Request(kind);
+    std::set kinds{AdKind::Rewarded};
+    if (!isAdsRemoved) kinds.insert({AdKind::Banner, AdKind::Interstitial, RewardedInterstitial()});
+    for (const AdKind kind : kinds) Request(kind);
 }
 
 void AdsManager::RemoveAdsSuccess() {
@@ -83,11 +84,14 @@ void AdsManager::RemoveAdsSuccess() {
 
 void AdsManager::Request(AdKind kind) {
     if (isAdsRemoved && (kind == AdKind::Banner || kind == AdKind::Interstitial)) return;
+    if (kind == AdKind::Banner && std::exchange(isBannerLoading, true)) return;
     requestTimes[kind] = The<Clock>().UtcNow();
     const auto hear = [this, kind](bool isLoaded) {
         AdLog::TellLoaded(kind, isLoaded);
         if (!isLoaded) The<Analytics>().Note(FailureEvent(kind));
-        if (kind == AdKind::Banner && !std::exchange(isBannerAnswered, true)) showBannerView(true);
+        if (kind != AdKind::Banner) return;
+        isBannerLoading = false;
+        if (!std::exchange(isBannerAnswered, true)) showBannerView(true);
     };
     The<AdProvider>().Load(kind, UnitId(kind), {this, hear});
 }

@@ -77,7 +77,7 @@ private:
     std::map<AdKind, Date> requestTimes;
     std::vector<Callback<>> waitingRequests; // report failure to those who asked for an ad while another was shown
     bool isAsked = false;                    // beforeInterstitial is running
-    bool isAdsRemoved = false, isShowBanner = false;
+    bool isAdsRemoved = false, isShowBanner = false, isBannerLoading = false;
     bool isBannerAnswered = false; // the first request for a banner has ended
 
     // Clock::Real() times of the last ads. lastTimeShowAdsFullVideo2 is for interstitials without isMain. They need a

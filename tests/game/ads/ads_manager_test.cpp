@@ -135,8 +135,10 @@ TEST_F(Ads, AreOnlyRewardedOnesAfterThePlayerRemovedAds) {
     EXPECT_TRUE(GameStatic::isRemoveAds());
 
     AdsManager::ins->object->DestroyNow();
+    network.loadedUnitIds.clear();
     Begin({AdKind::Banner}); // as after a restart
     EXPECT_FALSE(AdsManager::IsBannerDisplayed());
+    EXPECT_EQ(network.loadedUnitIds, std::vector<std::string>{"offer"});
 }
 
 TEST_F(Ads, CanComeFromAnotherNetwork) {
@@ -177,15 +179,20 @@ TEST_F(Ads, BannersOfImpossibleSizeTakeNoSpace) {
 TEST_F(Ads, ShowTheBannerAsSoonAsItIsLoaded) {
     struct SlowNetwork : ScriptedAds {
         Callback<bool> onStrip;
+        int requests = 0;
 
         void Load(AdKind kind, const std::string&, Callback<bool> onLoaded) override {
-            if (kind == AdKind::Banner) onStrip = std::move(onLoaded);
+            if (kind != AdKind::Banner) return;
+            onStrip = std::move(onLoaded);
+            ++requests;
         }
     } slow;
     slow.bannerSize = {320, 50};
     const Provide<AdProvider> provided(slow);
     Begin({});
+    AdsManager::showBannerView(false);
     EXPECT_FALSE(AdsManager::IsBannerDisplayed());
+    EXPECT_EQ(slow.requests, 1) << "another request would load it from the beginning";
     slow.kinds = {AdKind::Banner};
     Callback<bool>(slow.onStrip)(true);
     EXPECT_TRUE(AdsManager::IsBannerDisplayed());
