@@ -5,6 +5,7 @@
 namespace turnsong::AdLog {
 
 void TellLoaded(engine::AdKind, bool isLoaded);
+void TellNone(engine::AdKind);              // an ad was requested, but none is loaded
 void Tell(engine::AdKind, engine::AdEvent); // logs only Opened, Closed and Failed
 
 }

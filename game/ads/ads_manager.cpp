@@ -158,6 +158,7 @@ void AdsManager::ShowInterstitial(bool isMain, const std::function<void(bool)>& 
 void AdsManager::TryShowInterstitial(bool isMain, const std::function<void(bool)>& cb, const Callback<>& cbClose) {
     if (!IsFullScreenAdAllowed(isMain)) return cb(false);
     if (!IsReady(AdKind::Interstitial)) {
+        AdLog::TellNone(AdKind::Interstitial);
         The<Analytics>().Note("Ads:FailedShow:Interstitial");
         Request(AdKind::Interstitial);
         return cb(false);
@@ -165,6 +166,7 @@ void AdsManager::TryShowInterstitial(bool isMain, const std::function<void(bool)
     if (!isMain) The<Analytics>().Note("Ads:ShowAds:NotMain", 1);
     lastTimeShowAdsFullVideo = lastTimeShowAdsFullVideo2 = Now();
     ShowFullScreen(AdKind::Interstitial, [this, cbClose](AdEnd) {
+        DebugLog::Log("FullScreenClose");
         lastTimeShowAdsFullVideo = lastTimeShowAdsFullVideo2 = Now();
         cbClose();
     });
@@ -176,6 +178,7 @@ void AdsManager::TryShowInterstitial(bool isMain, const std::function<void(bool)
 
 void AdsManager::ShowRewardedAd(Callback<> onSuccess, Callback<> onFail, Callback<> onSkip) {
     if (!ins) return onFail();
+    DebugLog::Log("ShowRewardedAd");
     ins->ShowRewarded({AdKind::Rewarded, ins->RewardedInterstitial(), AdKind::Interstitial},
                       "Ads:FailedShow:RewardedVideo", onSuccess, onFail, onSkip);
 }
@@ -199,9 +202,13 @@ void AdsManager::ShowRewarded(Kinds kinds, const char* failure, const Callback<>
     for (const AdKind missing : std::set(kinds.begin(), kind))
         if (missing != AdKind::Interstitial) Request(missing); // for the next time
     if (kind == kinds.end()) {
+        AdLog::TellNone(*kinds.begin());
         The<Analytics>().Note(failure);
         return onFail();
     }
+    if (kind != kinds.begin())
+        DebugLog::Log("show {} instead of rewardbase video",
+                      *kind == AdKind::Interstitial ? "interstitial" : "reward interstitial");
     lastTimeShowAdsReward = Now();
     ShowFullScreen(*kind, [=, this, isWithoutReward = *kind == AdKind::Interstitial](AdEnd end) {
         lastTimeShowAdsReward = Now();
@@ -252,6 +259,7 @@ void AdsManager::ShowBanner() {
     if (isShowBanner || !screen.IsFree()) return;
     AdProvider& provider = The<AdProvider>();
     if (!provider.IsReady(AdKind::Banner)) {
+        AdLog::TellNone(AdKind::Banner);
         The<Analytics>().Note("Ads:FailedShow:bannerView");
         return Request(AdKind::Banner);
     }
@@ -272,6 +280,7 @@ void AdsManager::hideBannerView(bool isForced) {
 }
 
 void AdsManager::HideBanner() {
+    DebugLog::Log("hideBannerView");
     if (!std::exchange(isShowBanner, false)) return;
     The<AdProvider>().Hide(AdKind::Banner);
     BannerArea::heightDevideWidth = 0;

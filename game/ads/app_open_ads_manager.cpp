@@ -3,6 +3,7 @@
 #include "game/ads/ad_log.h"
 #include "game/ads/ads_data.h"
 #include "game/ads/ads_manager.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 
@@ -15,7 +16,10 @@ static bool IsKnownPlayer() {
 }
 
 void AppOpenAdsManager::Start() {
-    object->game->onResume.Add(this, [] { AppOpen_ShowAdIfAvailable(true); });
+    object->game->onResume.Add(this, [] {
+        DebugLog::Log("App State is False"); // no longer paused
+        AppOpen_ShowAdIfAvailable(true);
+    });
 }
 
 void AppOpenAdsManager::AppOpen_LoadAds(Callback<> onLoaded) {
