@@ -7,27 +7,27 @@ namespace turnsong {
 constexpr int secondsToDecide = 3;
 
 void RewardFullAutoShow::Enable() {
-    isAdRequested = false;
     txtCountDown->StartRun(secondsToDecide, {this, [this](bool) { ShowAdsReward(); }}, nullptr);
     if (!AdsManager::IsRewardedInterstitialAdReady()) Skip();
 }
 
+// The panel closes before the ad. Otherwise the player could still decline, see the ad and get no reward.
 void RewardFullAutoShow::ShowAdsReward() {
-    if (!object->IsActive() || std::exchange(isAdRequested, true)) return;
-    Stop();
-    const Callback<> skip(this, [this] {
-        isAdRequested = false;
-        Skip();
-    });
+    if (!object->IsActive()) return;
+    Close();
+    const Callback<> skip(this, [this] { onSkip.Invoke(); });
     AdsManager::ShowRewardedInterstitialAd({this, [this] { onAutoRun.Invoke(); }}, skip, skip);
 }
 
-// Does nothing once an ad has been requested. Otherwise the player could see the ad and get no reward.
 void RewardFullAutoShow::Skip() {
-    if (!object->IsActive() || isAdRequested) return;
+    if (!object->IsActive()) return;
+    Close();
+    onSkip.Invoke();
+}
+
+void RewardFullAutoShow::Close() {
     object->SetActive(false);
     Stop();
-    onSkip.Invoke();
 }
 
 void RewardFullAutoShow::Stop() { txtCountDown->Stop(); }

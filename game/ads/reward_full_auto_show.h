@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// A panel that offers a rewarded ad. The ad starts by itself after three seconds unless the player declines it. If
-// there is no ad, the panel closes immediately.
+// A panel that offers a rewarded ad. The ad starts by itself after three seconds unless the player declines it. The
+// panel closes when the ad starts, or immediately if there is none.
 class RewardFullAutoShow : public Component {
 public:
     // set in the scene
@@ -21,7 +21,7 @@ protected:
     void Enable() override;
 
 private:
-    bool isAdRequested = false;
+    void Close();
 
     FIELDS(RewardFullAutoShow, Component, onAutoRun, onSkip, txtCountDown)
     OPERATIONS(ShowAdsReward, Skip, Stop)

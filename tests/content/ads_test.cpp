@@ -8,6 +8,7 @@
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
 #include "game/flow/mode_select_controller.h"
+#include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/modes/powerups/lucky_item.h"
 #include "game/start/start.h"
@@ -78,6 +79,9 @@ TEST(LostSong, OffersHelpOnARetry) {
     song.stage.Run(3);
     song.stage.Tap("game over/ways/buttons/others/again");
     EXPECT_TRUE(song.stage.RunUntil([&] { return song.stage.Has<RewardFullAutoShow>(); }, 20));
+    EXPECT_TRUE(song.stage.RunUntil([&] { return song.IsPlaying(); }, 60)) << "after an advert that starts by itself";
+    using enum BoostState::BoostType;
+    EXPECT_TRUE(BoostState::Flag(Health) || BoostState::Flag(GhostTap) || BoostState::Flag(LuckyStar));
 }
 
 // The hub, after enough time for an advert break to be due.

@@ -1,5 +1,6 @@
 #include "game/ads/ads_manager.h"
 #include "game/ads/banner_area.h"
+#include "game/ads/reward_full_auto_show.h"
 #include "game/core/game_config.h"
 #include "game/core/game_static.h"
 #include "tests/support/stage.h"
@@ -160,6 +161,35 @@ TEST_F(Ads, CanComeFromAnotherNetwork) {
     network.SendEvent(AdEvent::Earned);
     network.SendEvent(AdEvent::Closed);
     EXPECT_EQ(Heard(), "revived ");
+}
+
+TEST_F(Ads, AnOfferClosesBeforeItsAdAndReportsHowItEnded) {
+    using enum AdEvent;
+    const struct {
+        std::vector<AdEvent> events;
+        std::string answer;
+    } cases[] = {{{Opened, Earned, Closed}, "earned "}, {{Opened, Closed}, "none "}, {{Failed}, "none "}};
+    Begin({AdKind::RewardedInterstitial});
+    Object& panel = *stage.game.root.AddNew("offer");
+    panel.SetActive(false);
+    panel.Add<Label>();
+    auto& offer = *panel.Add<RewardFullAutoShow>();
+    offer.txtCountDown = panel.Add<TimeCountDown>();
+    offer.onAutoRun.Add(&offer, [this] { heard += "earned "; });
+    offer.onSkip.Add(&offer, [this] { heard += "none "; });
+    for (const auto& c : cases) {
+        panel.SetActive(true);
+        stage.Run(2.9);
+        EXPECT_TRUE(panel.IsActive());
+        stage.Run(0.3);
+        EXPECT_FALSE(panel.IsActive());
+        offer.Skip(); // too late
+        EXPECT_EQ(heard, "");
+        for (const AdEvent event : c.events) network.SendEvent(event);
+        stage.Run(1);
+        EXPECT_EQ(Heard(), c.answer);
+        EXPECT_FALSE(panel.IsActive());
+    }
 }
 
 TEST_F(Ads, BannersOfImpossibleSizeTakeNoSpace) {
