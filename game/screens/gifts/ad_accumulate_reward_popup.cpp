@@ -10,7 +10,7 @@
 
 namespace turnsong {
 
-constexpr float beforeTick = 0.5f, fillTime = 0.5f, afterTick = 0.5f; // seconds
+constexpr float beforeTick = 0.5f, fillTime = 0.5f, afterTick = 0.5f, afterGift = 0.2f; // seconds
 
 void AdAccumulateRewardPopup::Show(const AdAccumulateRewardController& shown, std::function<void()> then) {
     controller = &shown;
@@ -57,6 +57,7 @@ Routine AdAccumulateRewardPopup::ReceiveReward() {
     if (const RewardData* gift = controller->NextGift()) RewardSystem::ins->HandleReceivedReward(*gift);
     PlayerDataStore::SetAdAccumulateRewardsToday(PlayerDataStore::GetAdAccumulateRewardsToday() + 1);
     PlayerDataStore::SetAdAccumulateAdCount(0);
+    co_yield WaitRealSeconds(afterGift);
     canHide = true;
     if (controller->NextGift()) UpdateView(0);
     else Hide(); // that was the last gift of the day
