@@ -59,7 +59,7 @@ TEST(Board, ShowsADescriptionIfThereIsALabelForIt) {
     Reader player;
     player.Open("ModeSelect5");
     auto& paper = *player.Find<LocalAdsBannerItemController>();
-    paper.description = paper.object->AddNew("description")->Add<Label>();
+    paper.descriptionTxt = paper.object->AddNew("description")->Add<Label>();
     player.Touch("board/before");
     EXPECT_EQ(player.Text("board/description"), "Everybody has dressed up as somebody else. Listen closely!");
 }
@@ -107,6 +107,19 @@ TEST(Board, ShowsTheNoticesOfANewCatalogue) {
     TheLevel().songData->localAdsBanners.front().text = "The cellar is open"; // as in a new catalogue
     SongDataLoaderController::ins->onDownloadedSongData.Invoke();
     EXPECT_EQ(player.Text("board/words"), "The cellar is open");
+}
+
+TEST(Board, HasNoticesOfItsOwnUntilThereIsACatalogue) {
+    Reader player;
+    player.Open("ModeSelect5");
+    auto& board = *player.Find<LocalAdsBannerController>();
+    board.localAdsBanners = {{.adsId = "local", .text = "The songs are on their way"}};
+    const SongDataPtr catalogue = std::exchange(TheLevel().songData, nullptr);
+    board.UpdateNotices();
+    EXPECT_EQ(player.Text("board/words"), "The songs are on their way");
+    TheLevel().songData = catalogue;
+    board.UpdateNotices();
+    EXPECT_EQ(player.Text("board/words"), "Wake the Morning");
 }
 
 TEST(Board, SaysThatAnEventIsOver) {

@@ -24,7 +24,8 @@ void LocalAdsBannerItemController::Enable() {
 
 void LocalAdsBannerItemController::ShowBanner(const CloudAdsBanner& banner) {
     CloudAdsBannerItemController::ShowBanner(banner);
-    if (description) description->text = Translate(banner.Description);
+    if (contentTxt) contentTxt->text = Translate(banner.Content);
+    if (descriptionTxt) descriptionTxt->text = Translate(banner.Description);
     const SongPtr song = FirstSongOf(banner.screenId);
     icon->picture = IsForEvent(banner) ? iconOfEvents : song ? song->opCharacterIcon : nullptr;
     icon->object->SetActive(icon->picture && banner.IconUrl.empty());
@@ -58,12 +59,11 @@ static bool IsWon(const CloudAdsBanner& banner) {
            PlayerDataStore::IsWeekCompleted(GameMode::StoryMode, banner.screenId);
 }
 
-static std::vector<CloudAdsBanner> CollectNotices() {
+static std::vector<CloudAdsBanner> CollectNotices(const std::vector<RawCloudAdsBanner>& written) {
     std::vector<CloudAdsBanner> notices;
-    if (const SongDataPtr& catalogue = TheLevel().songData)
-        for (const RawCloudAdsBanner& raw : catalogue->localAdsBanners)
-            if (const auto notice = CloudAdsBanner::From(raw); notice && IsOpen(*notice) && !IsWon(*notice))
-                notices.push_back(*notice);
+    for (const RawCloudAdsBanner& raw : written)
+        if (const auto notice = CloudAdsBanner::From(raw); notice && IsOpen(*notice) && !IsWon(*notice))
+            notices.push_back(*notice);
     for (const EventPtr& event : TheLevel().eventService.GetActiveEvents())
         notices.push_back({.Content = event->eventName,
                            .Description = event->eventDescription,
@@ -80,7 +80,9 @@ void LocalAdsBannerController::Start() {
 }
 
 void LocalAdsBannerController::UpdateNotices() {
-    const auto notices = GameConfig::LOCAL_ADS_BANNER_ENABLE == 0 ? std::vector<CloudAdsBanner>() : CollectNotices();
+    if (const SongDataPtr& catalogue = TheLevel().songData) localAdsBanners = catalogue->localAdsBanners;
+    const auto notices =
+        GameConfig::LOCAL_ADS_BANNER_ENABLE == 0 ? std::vector<CloudAdsBanner>() : CollectNotices(localAdsBanners);
     object->SetActive(!notices.empty());
     adsBanner->Show(notices);
 }

@@ -9,7 +9,8 @@ public:
     // ---- set in the scene
     // The opponent in the first song to which the notice leads, or `iconOfEvents`. Hidden if the notice has a picture.
     Ref<Image> icon;
-    Ref<Label> description; // a smaller text below `content`; may be missing
+    Ref<Label> contentTxt;     // shows the same text as `content`; may be missing
+    Ref<Label> descriptionTxt; // a smaller text below it; may be missing
     std::shared_ptr<Picture> iconOfEvents;
 
     void OnClickLocal();
@@ -19,14 +20,16 @@ protected:
     void ShowBanner(const CloudAdsBanner&) override;
 
 private:
-    FIELDS(LocalAdsBannerItemController, CloudAdsBannerItemController, icon, description, iconOfEvents)
+    FIELDS(LocalAdsBannerItemController, CloudAdsBannerItemController, icon, contentTxt, descriptionTxt, iconOfEvents)
     OPERATIONS(OnClickLocal)
 };
 
 // Fills the notice board with the notices of the catalogue, and one for each active event.
 class LocalAdsBannerController : public Component {
 public:
-    Ref<CloudAdsBannerItemController> adsBanner; // set in the scene
+    // set in the scene
+    Ref<CloudAdsBannerItemController> adsBanner;
+    std::vector<RawCloudAdsBanner> localAdsBanners; // shown until there is a catalogue
 
     void UpdateNotices();
 
@@ -34,7 +37,7 @@ protected:
     void Start() override;
 
 private:
-    FIELDS(LocalAdsBannerController, Component, adsBanner)
+    FIELDS(LocalAdsBannerController, Component, adsBanner, localAdsBanners)
 };
 
 }
