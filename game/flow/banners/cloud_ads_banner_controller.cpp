@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "game/assets/song_data_loader_controller.h"
+#include "game/core/common_extensions.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/storage_registry.h"
@@ -65,6 +66,7 @@ void CloudAdsBannerController::Show(CloudAdsBannerItemController& place, const C
 
 // Banners that cover the screen wait for each other, and for everything else that covers it.
 Routine CloudAdsBannerController::ShowBanners(CloudAdsBannerCollection all) {
+    DebugLog::Log("{}", CommonExtensions::ToJson(all));
     const Until isFree{[] { return !Shade::IsUp(); }};
     Show(*homeAdsBanner, all, BannerKind::HOME);
     Show(*supportAdsBanner, all, BannerKind::SUPPORT);

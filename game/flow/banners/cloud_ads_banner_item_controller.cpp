@@ -52,8 +52,13 @@ void CloudAdsBannerItemController::OnClick() {
     const CloudAdsBanner banner = banners[currentIndex];
     DebugLog::Log("On banner clicked: {}, {}", banner.AdsId, banner.GetGamePackageId());
     banner.OnClick();
-    if (onMatchedGameClicked && banner.IsCurrentGame()) onMatchedGameClicked("FreePlay", banner.screenId);
-    else The<Device>().OpenLink(banner.GameUrl);
+    const bool staysInGame = openInGame || !onMatchedGameClicked.calls.empty();
+    if (staysInGame && banner.IsCurrentGame()) {
+        onMatchedGameClicked.Invoke();
+        openInGame("FreePlay", banner.screenId);
+    } else {
+        The<Device>().OpenLink(banner.GameUrl);
+    }
     AnalyticsEventHub::BannerEvents.OnBannerClicked(banner.AdsId);
 }
 

@@ -12,10 +12,11 @@ public:
     Ref<Label> content;
     Ref<ImageLoader> iconLoader, backgroundLoader;
     Ref<Object> btnNext, btnPrev; // visible if there are several banners
+    // Called instead of opening the link when the player clicks a banner that links to this game.
+    EventList onMatchedGameClicked;
 
-    // Called when the player clicks a banner that links to this game, with a page of the hub and the id of the week or
-    // mod to show there. If this isn't set, the link is opened.
-    Callback<std::string, std::string> onMatchedGameClicked;
+    // The same for other classes. Gets a page of the hub, and the id of the week or mod to show there.
+    Callback<std::string, std::string> openInGame;
 
     void Show(std::vector<CloudAdsBanner>);
     void ShowNextBanner() { TurnPage(1); }
@@ -32,7 +33,8 @@ private:
     std::vector<CloudAdsBanner> banners;
     std::size_t currentIndex = 0;
 
-    FIELDS(CloudAdsBannerItemController, Component, content, iconLoader, backgroundLoader, btnNext, btnPrev)
+    FIELDS(CloudAdsBannerItemController, Component, content, iconLoader, backgroundLoader, btnNext, btnPrev,
+           onMatchedGameClicked)
     OPERATIONS(ShowNextBanner, ShowPreviousBanner, OnClick)
 };
 

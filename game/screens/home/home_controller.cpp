@@ -26,7 +26,7 @@ void HomeController::Start() {
         const Callback<std::string, std::string> lead{
             this, [this](const std::string& screenType, const std::string& id) { OnLoadFreePlayScene(screenType, id); }};
         for (const auto& place : {banners->homeAdsBanner, banners->supportAdsBanner, banners->fullScreenAdsBanner})
-            place->onMatchedGameClicked = lead;
+            place->openInGame = lead;
     }
     StartRoutine(StartupRoutine());
 }

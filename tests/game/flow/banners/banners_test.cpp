@@ -94,6 +94,17 @@ TEST_F(Banners, LeadToTheGameThatTheirLinkNames) {
     EXPECT_TRUE(stage.Logged("no address"));
 }
 
+TEST_F(Banners, OfThisGameCallWhatTheSceneListsInsteadOfOpeningTheLink) {
+    auto& place = *stage.game.root.AddNew("place")->Add<CloudAdsBannerItemController>();
+    place.Show({{.AdsId = BannerKind::HOME, .GameUrl = "https://store/?id=turnsong"}});
+    place.OnClick();
+    EXPECT_EQ(stage.app.device.openedLinks.size(), 1u);
+    place.onMatchedGameClicked.calls = {{.target = &place, .operation = "SetEnabled", .argument = false}};
+    place.OnClick();
+    EXPECT_EQ(stage.app.device.openedLinks.size(), 1u);
+    EXPECT_FALSE(place.IsEnabled());
+}
+
 TEST_F(Banners, ThatWereClickedComeLast) {
     kept.RecordBannerClick("a");
     CloudAdsBannerController& screen = Open();
