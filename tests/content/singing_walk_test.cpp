@@ -30,7 +30,7 @@ TEST(SingingAlone, LeadsFromTheHubThroughAPauseBackToItsList) {
     stage.Tap("pause");
     stage.Run(1);
     stage.Tap("resume");
-    stage.Run(1);
+    ASSERT_TRUE(stage.RunUntil(waits, 30)) << "after another countdown";
     const double before = TheRun().musicController->GetCurrentTimePlay();
     stage.Tap({0.1f, 0.5f});
     stage.Run(0.3);

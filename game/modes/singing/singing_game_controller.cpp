@@ -133,7 +133,9 @@ void CharacterTestSimulatorGameController::MissNote(const BoxBase&) {
     PauseTutorial();
 }
 
+// Unlike in other modes, a countdown follows the pause even if the song was waiting for a touch.
 void CharacterTestSimulatorGameController::PauseGame() {
+    if (gameState == GameState::PAUSE_TUTORIAL) gameState = GameState::PLAYING;
     SingingGameController::PauseGame();
     PianoSoundController::Instance().StopSound();
 }

@@ -113,6 +113,17 @@ TEST(Solo, IsSilentInAPauseAndWhenItIsLeft) {
     EXPECT_TRUE(PianoSoundController::Instance().customInstruments.empty());
 }
 
+TEST(Solo, CountsDownAfterAPauseEvenIfItWasWaiting) {
+    Solo song({{4, 0, 0.2f}});
+    ASSERT_TRUE(song.RunToState(GameState::PAUSE_TUTORIAL));
+    song.game->PauseGame();
+    EXPECT_EQ(song.game->gameState, GameState::PAUSE);
+    song.game->ResumeGame();
+    EXPECT_EQ(song.game->gameState, GameState::PREPARING);
+    ASSERT_TRUE(song.RunToState(GameState::PAUSE_TUTORIAL)) << "it waits for the same note again";
+    EXPECT_NEAR(song.Note(4)->Place().ahead, 0.2f, 0.01f);
+}
+
 // ---- a cappella: the player sings the opponent's part
 
 using ACappella = Alone<CharacterTestSimulatorGameControllerV2, CharacterTestSimulatorMusicControllerV2>;
