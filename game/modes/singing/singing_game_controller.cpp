@@ -84,12 +84,14 @@ std::string SingingGameController::GetReturnSceneName() const { return SongScene
 
 Routine CharacterTestSimulatorGameController::LoadSinger(SongPtr, Ref<Character>& into) {
     const std::string id = CharacterConfig::Selected().characterID;
-    const auto original = The<Resources>().Find<Template>("chars_test_sim/" + id);
-    if (original) into = Instantiate(*original->object, mapData->object)->Get<Character>();
-    else
+    auto original = The<Resources>().Find<Template>("chars_test_sim/" + id);
+    if (!original) {
         LogError("Khong ton tai character :: {} trong folder Vesk/Resources/chars_test_sim/ (no such singer in "
                  "chars_test_sim/)",
                  id);
+        if (PlayerDataStore::IsDebugMode) original = defaultCharacterPrefab;
+    }
+    if (original) into = Instantiate(*original->object, mapData->object)->Get<Character>();
     co_return;
 }
 
@@ -114,6 +116,7 @@ void CharacterTestSimulatorGameController::EmptyHook() {
     }
     const CharacterData& data = CharacterConfig::Selected();
     voice.customInstruments = data.voices;
+    std::ranges::replace(voice.customInstruments, nullptr, voice.Instrument1);
     const auto offsets = data.GetInstOffsets(songID);
     voice.SetInstOffsets({offsets.begin(), offsets.end()});
 }

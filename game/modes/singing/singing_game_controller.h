@@ -35,6 +35,9 @@ private:
 // Solo: a singer chosen by the player sings a whole song, without any music.
 class CharacterTestSimulatorGameController : public SingingGameController {
 public:
+    // set in the scene: in debug mode, replaces a singer that has no template; may be missing
+    TemplateWith<"Character"> defaultCharacterPrefab;
+
     void PauseGame() override;
     void OnTouchedBox(BoxBase&) override;
     void MissNote(const BoxBase&) override;
@@ -49,7 +52,7 @@ protected:
     void Gone() override;
 
 private:
-    FIELDS(CharacterTestSimulatorGameController, SingingGameController)
+    FIELDS(CharacterTestSimulatorGameController, SingingGameController, defaultCharacterPrefab)
 };
 
 // A cappella: a song's opponent sings an excerpt of it, and is heard only while the player hits the notes.

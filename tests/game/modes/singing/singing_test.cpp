@@ -1,4 +1,5 @@
 #include "engine/scene/template.h"
+#include "game/core/player_data_store.h"
 #include "game/gameplay/stage/piano_sound_controller.h"
 #include "game/modes/singing/character_config.h"
 #include "game/modes/singing/singing_clocks.h"
@@ -122,6 +123,22 @@ TEST(Solo, CountsDownAfterAPauseEvenIfItWasWaiting) {
     EXPECT_EQ(song.game->gameState, GameState::PREPARING);
     ASSERT_TRUE(song.RunToState(GameState::PAUSE_TUTORIAL)) << "it waits for the same note again";
     EXPECT_NEAR(song.Note(4)->Place().ahead, 0.2f, 0.01f);
+}
+
+TEST(Solo, ReplacesAMissingTemplateInDebugModeAndAMissingInstrumentAlways) {
+    Solo song({{4, 0, 0.2f}});
+    CharacterData& singer = song.app.resources.Find<CharacterConfig>("CharacterConfig")->characterData[0];
+    singer.characterID = "nobody";
+    singer.voices[0] = nullptr;
+    PianoSoundController::Instance().Instrument1 = Solo::Tone();
+    static_cast<CharacterTestSimulatorGameController&>(*song.game).defaultCharacterPrefab =
+        song.app.resources.Find<Template>("chars_test_sim/mo");
+    PlayerDataStore::IsDebugMode = true;
+    const bool isPlayed = song.RunToState(GameState::PAUSE_TUTORIAL);
+    PlayerDataStore::IsDebugMode = false;
+    ASSERT_TRUE(isPlayed);
+    song.Touch({1, 1});
+    EXPECT_EQ(song.Sung(), 1);
 }
 
 // ---- a cappella: the player sings the opponent's part
