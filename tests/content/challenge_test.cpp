@@ -15,6 +15,7 @@
 #include "game/progression/record/play_activities.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/screens/gacha/gacha_popup.h"
+#include "game/sound/audio_manager2.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "tests/support/stage.h"
@@ -334,6 +335,14 @@ TEST_F(ChallengeEvening, IsLostIfAFinishedSongMissedAGoal) {
     EXPECT_FALSE(stage->Has<Label>("coins/amount")) << "no coins";
     EXPECT_TRUE(stage->Has<AchievementNotificationItemController>()) << "the cards of its achievements";
     EXPECT_TRUE(StorageRegistry::Instance().GetAchievementStorage().IsCollected("first-song"));
+
+    play->missCount = 0;
+    data.gameResult = GameResultType::WIN;
+    AudioManager2::Instance().PlayBGMusicTemp(The<Resources>().Find<Sound>("Audio/resultPerfect"), false);
+    stage->Load("scenes/ChallengeGameResult");
+    stage->Run(1);
+    EXPECT_EQ(data.gameResult, GameResultType::WIN);
+    EXPECT_TRUE(AudioManager2::Instance().IsPlayingBGM()) << "the stage's music continues if the challenge is solved";
 }
 
 TEST_F(ChallengeEvening, AChallengeAfterTwoOthersOpensBelowTheSolvedOne) {

@@ -63,7 +63,7 @@ void ChallengeGameResult::Show(std::string shownGoals) {
     SetupButtons();
     const auto& task = PlayingChallenge::Instance().achievement;
     UiObjectUtils::ShowPicture(*rival, task ? task->songFilter->Icon() : nullptr);
-    if (!isPassed) AudioManager2::Instance().PlayBGMusic(bgmShit);
+    if (!isPassed) AudioManager2::Instance().StopBGM(); // the game-over panel's music
     object->SetActive(true);
 }
 
