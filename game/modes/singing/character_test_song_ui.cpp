@@ -6,6 +6,7 @@ namespace turnsong {
 void CharacterTestSongUI::SetInfo(const std::string& number, const SongPtr& shown) {
     SongUI::SetInfo(number, shown);
     if (highScore) highScore->RefreshInfo(gameMode, characterID + "_" + shown->id);
+    if (favoriteStar) favoriteStar->object->SetActive(false);
 }
 
 void CharacterTestSongUI::StartSong(const SongPtr& chosen) {

@@ -5,7 +5,7 @@
 namespace turnsong {
 
 // A song in the list of one singer of the Solo mode. It is unlocked for this singer only, and has a high score per
-// singer.
+// singer. It can't be a favourite.
 class CharacterTestSongUI : public SongUI {
 public:
     void SetCurrentCharacter(const CharacterData& singer) { characterID = singer.characterID; } // call before SetInfo
