@@ -85,7 +85,9 @@ Routine SongSceneController::EnterSameSongRoutine() {
 }
 
 std::string SongSceneController::ProgressionName() {
-    return NameOf(TheLevel().gameMode) + "_song_index_" + std::to_string(TheLevel().currentSongId);
+    const std::string song = "song_index_" + std::to_string(TheLevel().currentSongId);
+    const GameMode mode = TheLevel().gameMode;
+    return mode == GameMode::CharacterTest ? song : NameOf(mode) + "_" + song;
 }
 
 // ---- home

@@ -28,7 +28,8 @@ protected:
     void LeaveFor(SongPtr next);    // shows an advert while loading; null leads home
     void LeaveForSameSong(SongPtr); // for a song that LevelController has already selected; null leads home
 
-    static std::string ProgressionName(); // name of this run for analytics: the game mode and the index of the song
+    // Name of this run for analytics: the game mode, which is left out in Solo, and the index of the song
+    static std::string ProgressionName();
 
 private:
     Routine EnterSameSongRoutine();

@@ -43,6 +43,7 @@ SoundFontData::SoundFontData(const Sound& clip, const TextAsset& regions, int ra
     const auto add = [](std::int64_t sum, const SFZItem& item) { return sum + item.SampleKey(); };
     averageKey = int(std::accumulate(Items.begin(), Items.end(), std::int64_t(0), add) / std::int64_t(Items.size()));
     if (averageKey == 0) averageKey = Items[0].SampleKey();
+    LogInfo("Sfz item count {} average key {}", Items.size(), averageKey);
     for (SFZItem& item : Items) item.sound = Cut(clip, item);
     std::ranges::stable_sort(Items, {}, &SFZItem::key);
 }

@@ -1,6 +1,7 @@
 #include "game/modes/singing/singing_clocks.h"
 #include "engine/base/register.h"
 #include "engine/scene/game.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/music/excerpt.h"
 
@@ -16,6 +17,7 @@ void CharacterSimulatorMusicController::LoadMusic(const StageMusic&) {
     currentSong->startTime = 0;
     currentSong->endTime = simulatedLength;
     canStartGame = canGenerateNextNote = true;
+    DebugLog::Log("SongAudioLoadFinished");
     beats = {};
     onReady.Invoke();
 }
@@ -26,14 +28,19 @@ void CharacterSimulatorMusicController::Step() {
 }
 
 // Chooses an excerpt that begins with a note of the opponent, and ends just before a note of either singer. If there is
-// no suitable note, it begins or ends at any time.
+// no suitable note, it begins or ends at any time. The log calls this FoodMusicController, which is what testers search
+// for.
 void CharacterTestSimulatorMusicControllerV2::OnMusicLoaded() {
-    const auto noteOf = [this](NoteSide side) {
-        return [this, side](float time) { return notes.GetNoteByTime(time, side); };
+    const auto noteOf = [this](NoteSide side, const char* what) {
+        return [=, this](float time) {
+            DebugLog::Log("FoodMusicController : {} {}", what, time);
+            return notes.GetNoteByTime(time, side);
+        };
     };
     const auto length = float(musicPlayer->GetLength());
-    const Excerpt part = PickExcerpt(float(GameConfig::TIME_CHARACTER_TEST_SONG), length, noteOf(NoteSide::Opponent),
-                                     noteOf(NoteSide::Any));
+    const Excerpt part = PickExcerpt(float(GameConfig::TIME_CHARACTER_TEST_SONG), length,
+                                     noteOf(NoteSide::Opponent, "startTime"), noteOf(NoteSide::Any, "endTime"));
+    DebugLog::Log("FoodMusicController : correct startTime {} endTime {}", part.start, part.end);
     currentSong->startTime = std::max(0.0f, part.start - breath);
     currentSong->endTime = part.end;
     MusicController::OnMusicLoaded();
