@@ -34,6 +34,7 @@ void BannerAds::RequestBannerList(const std::string& id) {
     }
     const auto text = The<Analytics>().Value("banner");
     if (!text) return DebugLog::Log("No settings loaded this session; using default values.");
+    DebugLog::Log("{}", *text);
     BannerDataList banners;
     if (ReadJson(*text, banners).empty()) memory.listBanner = banners.list;
 }
@@ -53,10 +54,11 @@ std::vector<BannerData> BannerMemory::GetListWeekBanner() const {
 // ---- showing a banner
 
 void BannerAds::Step() {
-    RequestBannerList(id);
+    if (isLoadFromServer) RequestBannerList(id);
     BannerMemory& memory = BannerMemory::Instance();
     if (isFilled || !memory.listBanner) return;
     isFilled = true;
+    if (memory.listBanner->empty()) return;
     const BannerData* banner = FindBanner();
     if (!banner) return gShow->SetActive(false);
     if (id == FULLSCREEN) {
@@ -90,7 +92,7 @@ void BannerAds::SetData(const BannerData& banner) {
 
 void BannerAds::Close() {
     gShow->SetActive(false);
-    if (id == FULLSCREEN) AdsManager::showBannerView(false);
+    if (isFilled && id == FULLSCREEN) AdsManager::showBannerView(false);
 }
 
 // ---- a click

@@ -29,9 +29,10 @@ class BannerAds : public Component {
 public:
     // ---- set in the scene
     std::string id;
-    Ref<Object> gShow;               // visible while there is a banner
+    Ref<Object> gShow;               // visible while there is a banner; stays as it is if the list is empty
     Ref<ImageLoader> image, imageBg; // may be missing
     Ref<Label> text;
+    bool isLoadFromServer = true; // if false, it waits until another place has requested the list
 
     void SetData(const BannerData&);
     void OnClick();
@@ -48,7 +49,7 @@ private:
     std::string url;
     bool isFilled = false; // true once the place has a banner, or has found none
 
-    FIELDS(BannerAds, Component, id, gShow, image, imageBg, text)
+    FIELDS(BannerAds, Component, id, gShow, image, imageBg, text, isLoadFromServer)
     OPERATIONS(OnClick, Close)
 };
 

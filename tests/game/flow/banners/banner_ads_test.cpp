@@ -62,6 +62,14 @@ TEST_F(OlderBanners, FindTheirPlace) {
     for (const auto& [place, text] : cases) EXPECT_EQ(Shown(place), text) << place;
 }
 
+TEST_F(OlderBanners, LeaveTheirPlaceAsItIsIfThereAreNone) {
+    const BannerAds& place = Place("home");
+    place.gShow->SetActive(true);
+    stage.RunUntil([] { return BannerMemory::Instance().listBanner.has_value(); });
+    stage.Frame();
+    EXPECT_TRUE(place.gShow->IsActive());
+}
+
 TEST_F(OlderBanners, CoverTheScreenOncePerStartOfTheGame) {
     Offer({{{"gameId", "Android"}, {"adsId", "home-fullscreen"}, {"text", "large"}}});
     EXPECT_EQ(Shown("home-fullscreen"), "large");
@@ -69,6 +77,10 @@ TEST_F(OlderBanners, CoverTheScreenOncePerStartOfTheGame) {
 }
 
 TEST_F(OlderBanners, AreRequestedOnlyIfTheyAreSwitchedOn) {
+    Place("home").isLoadFromServer = false;
+    stage.Run(0.5);
+    EXPECT_TRUE(server.web.Requests().empty());
+
     GameConfig::USE_CLASSIC_ADS_BANNER = 0;
     Place("home");
     stage.Run(0.5);
