@@ -68,18 +68,26 @@ void ImageLoader::Show(bool hasPicture) {
     Switch(standIn, !hasPicture);
 }
 
+void ImageLoader::SetPicture(const std::shared_ptr<Picture>& picture) {
+    for (const auto& place : {image, rawImage}) {
+        if (!place) continue;
+        place->picture = picture;
+        place->isVisible = picture != nullptr;
+    }
+}
+
 void ImageLoader::LoadFromUrl(const std::string& address, const std::string& cacheFile, int cacheHours) {
     loading.Stop();
     Show(!address.empty());
     if (address.empty()) return;
-    image->isVisible = false;
+    SetPicture(nullptr);
     loading = StartRoutine(Load(address, cacheFile, cacheHours > 0));
 }
 
 Routine ImageLoader::Load(std::string address, std::string cacheFile, bool mayBeOld) {
     CachedAssetStorage& times = StorageRegistry::Instance().GetCachedAssetStorage();
     std::optional<Image32> picture;
-    if (mayBeOld && The<Files>().Has(cacheFile) && !times.IsExpired(address)) {
+    if (mayBeOld && !times.IsExpired(address) && The<Files>().Has(cacheFile)) {
         DebugLog::Log("LOAD FROM LOCAL: {}", cacheFile);
         Coming kept = Read(cacheFile);
         co_yield IsThere(kept);
@@ -100,8 +108,7 @@ Routine ImageLoader::Load(std::string address, std::string cacheFile, bool mayBe
         Show(false);
         co_return;
     }
-    image->picture = MakePicture(std::move(*picture));
-    image->isVisible = true;
+    SetPicture(MakePicture(std::move(*picture)));
 }
 
 REGISTER(ImageLoader)

@@ -10,6 +10,7 @@ class ImageLoader : public Component {
 public:
     // ---- set in the scene
     Ref<Image> image;    // if null, the Image of this object
+    Ref<Image> rawImage; // a second place that shows the same image; may be missing
     Ref<Object> standIn; // shown instead if there is no image; may be missing
 
     // `cacheFile` is where the image is stored, relative to the player's data folder. If it is empty, the image isn't
@@ -23,11 +24,12 @@ protected:
 
 private:
     void Show(bool hasPicture);
+    void SetPicture(const std::shared_ptr<Picture>&);
     Routine Load(std::string address, std::string cacheFile, bool mayBeOld);
 
     Routine loading;
 
-    FIELDS(ImageLoader, Component, image, standIn)
+    FIELDS(ImageLoader, Component, image, rawImage, standIn)
 };
 
 }

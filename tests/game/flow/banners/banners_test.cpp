@@ -222,6 +222,13 @@ TEST_F(Pictures, AreCachedIfTheyAreValid) {
     EXPECT_FALSE(stage.app.files.Has("kept/bad"));
 }
 
+TEST_F(Pictures, CanBeShownInTwoPlaces) {
+    loader.rawImage = stage.game.root.AddNew("second place")->Add<Image>();
+    loader.LoadFromUrl(Serve("/good", 3), "", 0);
+    EXPECT_TRUE(stage.RunUntil([&] { return Width() == 3; }));
+    EXPECT_EQ(loader.rawImage->picture, loader.image->picture);
+}
+
 TEST_F(Pictures, HaveAPlaceholderWhenThereIsNone) {
     loader.standIn = stage.game.root.AddNew("volute");
     loader.LoadFromUrl(Serve("/good", 3), "", 0);
