@@ -128,16 +128,17 @@ std::vector<std::string> SplitArguments(std::string_view line) {
 }
 
 std::vector<NoteEventData> Convert(std::string_view script) {
+    std::vector<NoteEventData> events;
     try {
         const std::string text = NormalizeStepConditions(script);
-        std::vector<NoteEventData> events = ConvertStepBlocks(text);
+        events = ConvertStepBlocks(text);
         std::vector<NoteEventData> byBeat = ConvertBlocks(text, true);
         events.insert(events.end(), std::move_iterator(byBeat.begin()), std::move_iterator(byBeat.end()));
-        return events;
     } catch (const Unreadable& error) {
-        LogError("The song plays without the events of its script: {}", error.what());
-        return {};
+        LogError("The song plays without {} of its script: {}", events.empty() ? "the events" : "the events by beat",
+                 error.what());
     }
+    return events;
 }
 
 std::string NormalizeStepConditions(std::string_view script) {

@@ -11,7 +11,8 @@
 namespace turnsong::ModScriptEventConverter {
 
 // Returns all events of a script, first those by step, then those by beat. They have no start time yet, because that
-// depends on the song's tempo. If the script can't be read, returns none and logs the line.
+// depends on the song's tempo. Logs a line that can't be read. If it is in a block by beat, the events by step are still
+// returned; otherwise none are.
 std::vector<NoteEventData> Convert(std::string_view script);
 
 // The functions below throw if a line can't be read.

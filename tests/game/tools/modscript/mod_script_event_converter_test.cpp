@@ -123,21 +123,24 @@ TEST(ModScript, AnEventIsLabelledWithItsTimeOnceThatIsKnown) {
     EXPECT_EQ(event.curBeat, 3);
 }
 
-TEST(ModScript, AScriptThatCantBeReadGivesNoEventsAndLogsTheLine) {
-    const std::pair<std::string, std::string> cases[] = {
-        {"if curBeat == 4 and isPlaying then", "line 4: \"4andisPlaying\""},
-        {"if (curBeat == 4) then\nif curBeat == 4) then", "line 5: \"4)\""},
-        {"if curBeat == 4", "line 4: "},
-        {"if curBeat % 4 == 0 or curBeat == 3 then", "line 4: "},
-        {"if curStep == 99999999999 then", "line 4: "},
-        {"if curBeat == 4 then\n\ncameraShake('camGame', '0.01')", "line 6: "},
-        {"if curBeat == 4 then\ndoTweenAlpha('a', 'hero', 0)", "line 5: "},
-        {"if curBeat == 4 then\n-- :) (", "line 5: "},
+TEST(ModScript, ALineThatCantBeReadIsLoggedAndOnlyEventsByStepBeforeItAreKept) {
+    const struct {
+        std::string script, place;
+        std::vector<int> steps;
+    } cases[] = {
+        {"if curBeat == 4 and isPlaying then", "line 4: \"4andisPlaying\"", {2, 3}},
+        {"end\nif curBeat == 4) then", "line 5: \"4)\"", {2, 3}},
+        {"if curBeat == 4", "line 4: ", {2, 3}},
+        {"if curBeat % 4 == 0 or curBeat == 3 then", "line 4: ", {2, 3}},
+        {"if curStep == 99999999999 then", "line 4: ", {}},
+        {"if curBeat == 4 then\n\ncameraShake('camGame', '0.01')", "line 6: ", {}},
+        {"if curBeat == 4 then\ndoTweenAlpha('a', 'hero', 0)", "line 5: ", {}},
+        {"if curBeat == 4 then\n-- :) (", "line 5: ", {}},
     };
-    for (const auto& [script, place] : cases) {
+    for (const auto& [script, place, steps] : cases) {
         Log log;
         Provide provide(log);
-        EXPECT_TRUE(Convert("\n if curStep > 1 and curStep < 5 then\n flash()\n" + script).empty()) << script;
+        EXPECT_EQ(Steps(Convert("\n if curStep > 1 and curStep < 4 then\n flash()\n" + script)), steps) << script;
         EXPECT_TRUE(log.Has(place)) << log.lines.back().text;
     }
 }
