@@ -90,10 +90,10 @@ static bool IsMenuSeen() {
 
 void LoginBonusController::Start() {
     activeLoginBonus = GameConfig::IS_LOGIN_BONUS_ENABLED >= 1 ? loginBonusCollection->FindActive() : nullptr;
-    if (activeLoginBonus && activeLoginBonus->IsOver()) activeLoginBonus = nullptr; // there is nothing left to claim
     today = GameClock::Today();
     const bool isNewDay = GameClock::BeginDay(PlayerDataStore::GetLastLoginDate);
     if (isNewDay && activeLoginBonus) activeLoginBonus->CountLogin();
+    if (activeLoginBonus && activeLoginBonus->IsOver()) activeLoginBonus = nullptr; // there is nothing left to claim
     const bool isBack = HasComeBack(*loginBonusCollection);
     if (isNewDay && isBack) PlayerDataStore::IsLoginBonusPopupShown = false;
 

@@ -51,6 +51,10 @@ TEST_F(LoginBonus, CountsDaysOfTheCalendar) {
         Visit();
         EXPECT_EQ(bonus->LoginDays(), days) << time;
     }
+    for (const auto& day : bonus->days) bonus->Claim(day);
+    stage.clock.RunByHand(*ReadDate("2026-12-31T09:00:00Z"));
+    Visit();
+    EXPECT_EQ(bonus->LoginDays(), 4) << "counts on after the last reward, so that days can be added";
 }
 
 TEST_F(LoginBonus, GivesEachDayOnce) {
