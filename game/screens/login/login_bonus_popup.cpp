@@ -51,17 +51,22 @@ void LoginBonusPopup::Show(std::shared_ptr<LoginBonusMaster> bonus) {
 }
 
 void LoginBonusPopup::ShowDays() {
-    for (std::size_t i = 0; i < loginBonus->days.size(); ++i)
-        container->children[i]->Need<LoginBonusItem>().Show(*loginBonus, loginBonus->days[i]);
+    for (std::size_t i = 0; i < loginBonus->days.size(); ++i) {
+        auto& item = container->children[i]->Need<LoginBonusItem>();
+        item.Show(*loginBonus, loginBonus->days[i]);
+        item.onClaim = {this, [this, i] { ClaimDay(loginBonus->days[i]); }};
+    }
     btnClaim->SetActive(loginBonus->HasRewardToClaim());
 }
 
 void LoginBonusPopup::Claim() {
-    for (const LoginBonusDayMaster& day : loginBonus->days) {
-        if (!loginBonus->CanClaim(day)) continue;
-        loginBonus->Claim(day);
-        break;
-    }
+    for (const LoginBonusDayMaster& day : loginBonus->days)
+        if (loginBonus->CanClaim(day)) return ClaimDay(day);
+}
+
+void LoginBonusPopup::ClaimDay(const LoginBonusDayMaster& day) {
+    if (!loginBonus->CanClaim(day)) return;
+    loginBonus->Claim(day);
     ShowDays();
     if (!loginBonus->HasRewardToClaim()) Hide();
 }

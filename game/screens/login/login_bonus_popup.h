@@ -16,11 +16,15 @@ public:
     Ref<Image> iconDay;  // coloured by the state of the day
     Color claimedColor{0.5f, 0.5f, 0.5f, 1}, claimableColor{1, 0.92f, 0.016f, 1}, notYetColor{1, 0.07f, 0.86f, 1};
 
+    Callback<> onClaim; // set by the popup
+
     void Show(const LoginBonusMaster&, const LoginBonusDayMaster&);
+    void ClaimReward() { onClaim(); } // for a button on the day; does nothing if the day can't be claimed
 
 private:
     FIELDS(LoginBonusItem, Component, iconRewardClaimed, txtDay, txtAmount, iconReward, iconAlso, iconDay, claimedColor,
            claimableColor, notYetColor)
+    OPERATIONS(ClaimReward)
 };
 
 // Lists the days of a login bonus, and lets the player claim their rewards.
@@ -42,6 +46,7 @@ protected:
 
 private:
     void ShowDays();
+    void ClaimDay(const LoginBonusDayMaster&);
 
     CheckedPtr<LoginBonusMaster> loginBonus;
 

@@ -79,6 +79,17 @@ TEST_F(LoginBonus, ShowsEachRewardSeparately) {
     EXPECT_TRUE(stage.Has<Button>("claim")) << "for the second day";
 }
 
+TEST_F(LoginBonus, LetsButtonsOnTheDaysClaimThem) {
+    PlayerDataStore::SetLoginDayCount("week", 2);
+    Instantiate("templates/login/LoginBonusPopup", &stage.game.root)->Get<LoginBonusPopup>()->Show(bonus);
+    const auto days = stage.game.FindAll<LoginBonusItem>();
+    days[2]->ClaimReward(); // ignored, as this day is still to come
+    days[1]->ClaimReward();
+    EXPECT_FALSE(bonus->IsClaimed(bonus->days[0]));
+    EXPECT_TRUE(bonus->IsClaimed(bonus->days[1]));
+    EXPECT_FALSE(bonus->IsClaimed(bonus->days[2]));
+}
+
 TEST_F(LoginBonus, OpensByItselfOncePerStartOfTheGame) {
     EXPECT_FALSE(Visit()) << "a new player has to play a song first";
     auto& sung = DataTransaction::Instance().matchRecorder;
