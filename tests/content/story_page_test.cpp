@@ -197,6 +197,14 @@ TEST_F(StoryPage, TheMapShowsWhichWeeksAClearedWeekUnlocks) {
         EXPECT_EQ(weeks[std::size_t(opened)]->container->scale.x, WeekProgressionItem::selectedScale);
     }
     EXPECT_EQ(weeks[3]->lockIcon->color.a, 1);
+
+    LevelController::UnlockToWeek(7);
+    TheLevel().currentWeek = 5;
+    Object& map = *stage.Find<WeekProgressionUI>()->object;
+    map.SetActive(false);
+    map.SetActive(true);
+    EXPECT_TRUE(weeks[1]->border->IsActive()) << "the map is up to date whenever it is shown";
+    EXPECT_EQ(weeks[3]->lockIcon->color.a, 0);
 }
 
 }

@@ -17,7 +17,12 @@ void WeekProgressionUI::Start() {
     MakeWeeks();
     ArrangeWeeks();
     DrawWeekLines();
-    SelectWeek(TheLevel().currentWeek);
+    Enable();
+}
+
+// Each time the map is shown, it shows what the player has reached by then. Before Start it is empty.
+void WeekProgressionUI::Enable() {
+    if (!weekItems.empty()) ScrollToWeek(TheLevel().currentWeek, 0);
 }
 
 void WeekProgressionUI::MakeWeeks() {
@@ -26,8 +31,7 @@ void WeekProgressionUI::MakeWeeks() {
         if (int(weekItems.size()) == maxWeeks) break;
         if (week.week < level.currentWeek || level.GetWeekSong(week.week).empty()) continue;
         auto& item = Instantiate(*weekItemTemplate->object, weekContainer.Get())->Need<WeekProgressionItem>();
-        item.SetInfo(week, level.IsWeekUnlocked(level.gameMode, week.week),
-                     PlayerDataStore::IsWeekCompleted(level.gameMode, week.weekId));
+        item.weekInfo = week;
         item.onClick = {this, [this](int clicked) { OnClickWeek(clicked); }};
         weekItems.push_back(&item);
     }
@@ -61,8 +65,12 @@ WeekProgressionItem* WeekProgressionUI::Find(int week) const {
 }
 
 void WeekProgressionUI::SelectWeek(int week) {
+    const LevelController& level = TheLevel();
     for (const auto& item : weekItems) {
-        const bool isSelected = item->weekInfo.week == week;
+        const WeekInfo& info = item->weekInfo;
+        item->SetInfo(info, level.IsWeekUnlocked(level.gameMode, info.week),
+                      PlayerDataStore::IsWeekCompleted(level.gameMode, info.weekId));
+        const bool isSelected = info.week == week;
         item->SetWeekSelected(isSelected);
         for (const auto& path : item->linePaths) path->object->SetActive(isSelected);
     }
@@ -72,8 +80,16 @@ void WeekProgressionUI::ScrollToWeek(int week, float seconds) {
     SelectWeek(week);
     const auto* item = Find(week);
     const int index = item ? item->object->Index() : 0;
-    const float from = scrollRect->Position().x, to = float(index) / float(std::max<std::size_t>(weekItems.size(), 1));
-    Animate(this, seconds, [this, from, to](float t) { scrollRect->SetPosition({Lerp(from, to, t), 0}); });
+    ScrollTo(float(index) / float(std::max<std::size_t>(weekItems.size(), 1)), seconds);
+}
+
+void WeekProgressionUI::ScrollToCurrent(float seconds) {
+    ScrollTo(std::min(float(TheLevel().currentWeek) / float(std::max(TheLevel().GetMaxWeek(), 1)), 1.0f), seconds);
+}
+
+void WeekProgressionUI::ScrollTo(float place, float seconds) {
+    const float from = scrollRect->Position().x;
+    Animate(this, seconds, [this, from, place](float t) { scrollRect->SetPosition({Lerp(from, place, t), 0}); });
 }
 
 void WeekProgressionUI::OnClickWeek(int week) {
@@ -97,7 +113,8 @@ void WeekProgressionUI::PlayAnimUnlockNextWeek() {
         steps.Append(FadeTo(*current->lockIcon, 0, fadeTime));
         steps.Append(FadeTo(*current->clearIcon, 1, fadeTime));
     }
-    const std::vector<int> opened = LevelController::GetNextWeeksCanUnlock(TheLevel().currentWeek);
+    std::vector<int> opened = LevelController::GetNextWeeksCanUnlock(TheLevel().currentWeek);
+    std::ranges::sort(opened); // from left to right
     for (int week : opened)
         if (const auto* next = Find(week)) steps.Append(FadeTo(*next->lockIcon, 0, fadeTime));
     steps.AppendCall(this, [this, current = Ref(current), opened] {

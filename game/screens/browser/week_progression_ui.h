@@ -16,16 +16,19 @@ public:
     Ref<ScrollView> scrollRect;
 
     void ScrollToWeek(int week, float seconds) override;
+    void ScrollToCurrent(float seconds); // as far as the player has come in the whole story; selects no week
     void PlayAnimClearWeek(int week) override;
     void PlayAnimUnlockNextWeek() override;
 
 protected:
     void Start() override;
+    void Enable() override;
 
 private:
     void MakeWeeks();
     void ArrangeWeeks();
     void SelectWeek(int week);
+    void ScrollTo(float place, float seconds); // from 0 to 1
     void DrawWeekLines();
     void OnClickWeek(int week);
     WeekProgressionItem* Find(int week) const;
@@ -33,6 +36,7 @@ private:
     std::vector<Ref<WeekProgressionItem>> weekItems;
 
     FIELDS(WeekProgressionUI, Component, weekItemTemplate, weekContainer, scrollRect)
+    OPERATIONS(ScrollToCurrent)
 };
 
 }
