@@ -72,16 +72,25 @@ static bool EnterEventOf(const std::string& songId) {
     return false;
 }
 
-void OpenSong(App& app, const std::string& songId, DifficultMode difficulty, GameMode mode) {
+void OpenSong(App& app, std::string songId, DifficultMode difficulty, GameMode mode) {
     LevelController& level = *LevelController::ins;
+    const bool isId = songId.empty() || level.FindSong(songId);
+    const auto titled = std::ranges::find(level.listAllSongs, songId, &Song::songName);
+    if (!isId && titled != level.listAllSongs.end()) songId = (*titled)->id;
     if (EnterEventOf(songId)) mode = GameMode::EventMode;
     for (const SongPtr& song : level.listAllSongs)
         if (song->id == songId && song->isFreePlayOnly && mode == GameMode::StoryMode) mode = GameMode::FreePlay;
     level.StartGame(mode, songId, false);
     level.gameDifficultMode = difficulty;
     const SongPtr song = level.GetCurrentSong();
-    if (!song || (!songId.empty() && song->id != songId))
-        throw std::runtime_error("there is no song " + songId + " in " + NameOf(mode));
+    if (!song || (!songId.empty() && song->id != songId)) {
+        std::string message = "there is no song " + songId + " in " + NameOf(mode) + ". There are:";
+        // In the story mode, songs of free play and of events can be opened, too. In an event, only those of its week.
+        auto known = mode == GameMode::StoryMode ? level.listAllSongs : level.listSong;
+        if (mode == GameMode::EventMode) known = level.GetWeekSong(level.currentWeek);
+        for (const SongPtr& one : known) message += " " + one->id;
+        throw std::runtime_error(message);
+    }
     SceneController::SetScreenOrientation(level.GetSceneGameName());
     app.scenes.Load(level.GetSceneGameName());
 }

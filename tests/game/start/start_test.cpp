@@ -6,7 +6,7 @@
 #include "game/ui/widgets/common_popup.h"
 #include "tests/support/stage.h"
 #include <fstream>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace turnsong {
 
@@ -59,6 +59,19 @@ TEST(Start, ASongKeepsTheDifficultyItWasOpenedAt) {
     stage.Run(1);
     EXPECT_EQ(stage.app.scenes.ActiveName(), "Game");
     EXPECT_EQ(LevelController::ins->gameDifficultMode, DifficultMode::hard);
+}
+
+TEST(Start, ASongIsOpenedByItsTitleAndAnUnknownNameListsAll) {
+    Stage stage;
+    StartGame(stage.app);
+    OpenSong(stage.app, "Mine Is Brighter", DifficultMode::normal);
+    EXPECT_EQ(TheLevel().GetCurrentSong()->id, "brighter");
+    try {
+        OpenSong(stage.app, "louder", DifficultMode::normal);
+        FAIL();
+    } catch (const std::runtime_error& error) {
+        EXPECT_THAT(error.what(), testing::HasSubstr(" brighter "));
+    }
 }
 
 TEST(Start, ASongOfAnEventIsOpenedThere) {
