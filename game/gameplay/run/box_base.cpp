@@ -134,7 +134,7 @@ void BoxBase::DrawTail() {
     line->size.y = std::max(to - from, noLength);
     line->pivot.y = (way > 0 ? -from : to) / line->size.y; // keeps the object at the head, where tiling begins
     if (!lineEnd) return;
-    lineEnd->isFlippedY = way < 0;
+    lineEnd->object->scale.y = std::copysign(lineEnd->object->scale.y, way); // mirrors its pivot, too
     lineEnd->color.a = travelled < sizeY ? 0 : line->color.a;
     lineEnd->object->position.y = way * std::max(from, to);
 }

@@ -77,11 +77,16 @@ TEST(BoxBase, ItsPicturesCanBeAnimated) {
 TEST(BoxBase, AHeldTailEndsAtTheLineAndItsPatternMovesOn) {
     for (const bool isRising : {false, true}) {
         SongRun run({.notes = {{2, 1, 1}}, .isRising = isRising});
+        Sprite& end = *run.game->boxSquareLongTemplate->object->Get<BoxBase>()->lineEnd;
+        end.size = {1, 1};
+        end.pivot = {0.5f, 0.2f};
         run.RunTo(2.225);
         run.Press(1);
         run.RunTo(2.8);
         const BoxBase& note = *run.Note(2);
-        const Box tail = note.line->WorldBounds();
+        const Box tail = note.line->WorldBounds(), round = note.lineEnd->WorldBounds();
+        EXPECT_NEAR(isRising ? tail.min.y - round.min.y : round.max.y - tail.max.y, 0.8f, 0.001f)
+            << "the end covers only the tail's last 0.2 units";
         const float line = run.game->LineOf(note).height, head = note.boxPosition.y;
         EXPECT_NEAR(isRising ? tail.max.y : tail.min.y, line, 0.001f);
         EXPECT_GT(std::abs(head - line), 1);
