@@ -194,6 +194,12 @@ TEST(Duels, TheUpperDisplayIsUprightForPlayersAtAKeyboard) {
     EXPECT_TRUE(isAbove());
     if (const char* pictures = std::getenv("SCREENS"))
         friends.SavePicture(std::string(pictures) + "/duel with keys.png");
+    friends.Touch("hud/pause");
+    friends.Touch("dialog/resume");
+    ASSERT_TRUE(friends.RunUntil([&] { return friends.Has<Image>("ready/for the upper player"); }, 5));
+    EXPECT_EQ(friends.Find<Image>("ready/for the upper player")->object->rotation.z, 0);
+    if (const char* pictures = std::getenv("SCREENS"))
+        friends.SavePicture(std::string(pictures) + "/duel count-down with keys.png");
     friends.Tap({0.3f, 0.8f});
     friends.Run(0.1);
     EXPECT_EQ(his.rotation.z, 180);

@@ -18,6 +18,8 @@ void UpperSide::Step() {
 void UpperSide::TurnRound() {
     isTurned = !isTurned;
     object->rotation.z = isTurned ? 180 : 0;
+    for (const auto& other : others)
+        if (other) other->rotation.z = object->rotation.z;
     for (const auto& part : object->children) part->position.y *= -1;
 }
 

@@ -8,6 +8,8 @@ namespace turnsong {
 // they are upright, because both players then sit side by side. Each text keeps its height on the screen either way.
 class UpperSide : public TheOne<UpperSide> {
 public:
+    std::vector<Ref<Object>> others; // turned like this object, for example the words of the count-down
+
     static bool IsTurned() { return !ins || ins->isTurned; }
 
 protected:
@@ -18,7 +20,7 @@ private:
 
     bool isTurned = true;
 
-    FIELDS(UpperSide, Component)
+    FIELDS(UpperSide, Component, others)
 };
 
 }
