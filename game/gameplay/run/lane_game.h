@@ -109,9 +109,9 @@ protected:
     virtual void TouchBoxAtLine(BoxBase& box) { TouchBox(box); }
     bool HasPassedUntouchedBox(const JudgementLine&) const;
     void ClearTouchBlockers(); // unblocks touches once all fingers are lifted
-    // From now on, touches are judged by where the notes were at this moment. It is a Clock::Real time, in this frame
-    // or a little before it.
-    void JudgeAt(double moment);
+    // From now on, touches are judged by where the notes were at this moment. It is a Clock::Real time, and may be a
+    // little before this frame began.
+    void SetJudgedMoment(double moment);
 
     // ---- positions
     void PlaceNotes(); // repositions all notes after a change of speed or time

@@ -124,7 +124,7 @@ void LaneGame::ScrollNotes() {
     for (JudgementLine& line : lines) line.Scroll(seen, boxSpeed);
     for (const auto& box : boxes)
         if (box) box->FollowLine();
-    JudgeAt(The<Clock>().frameStart);
+    SetJudgedMoment(The<Clock>().frameStart);
 }
 
 void LaneGame::MoveNotes(float seconds) {

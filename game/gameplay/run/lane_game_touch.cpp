@@ -17,9 +17,8 @@ TouchReach LaneGame::GetTouchReach() const {
     return {GameConfig::DEFAULT_BOX_SIZE, GameConfig::OFFSET_BOX_TOUCHED * GetMultiTouchArea()};
 }
 
-// Judges by where the notes were when the touch happened, which may be before this frame began. In a paused song they
-// don't move.
-void LaneGame::JudgeAt(double moment) {
+// In a paused song the notes don't move, so the moment makes no difference.
+void LaneGame::SetJudgedMoment(double moment) {
     const Clock& frame = The<Clock>();
     const double ago = isPlaying() ? std::max(frame.frameStart - moment, 0.0) * frame.scale : 0;
     judgedTime = clock.Ago(ago);
@@ -43,13 +42,13 @@ void LaneGame::HandleTouch() {
         const bool isNew = touch->phase == TouchPhase::Began;
         const JudgementLine* line = FindLine(point, isNew);
         if (!line || IsTouchBlocked(*touch)) continue;
-        JudgeAt(isNew || touch->IsOver() ? touch->at : now);
+        SetJudgedMoment(isNew || touch->IsOver() ? touch->at : now);
         touchable.clear();
         if (!IsAutoPlaying()) FindTouchableBoxes(*line, point.x, !isNew);
         if (isNew) Press(*line, point);
         else Hold(touch->IsOver());
     }
-    JudgeAt(now);
+    SetJudgedMoment(now);
     for (const auto& box : heldBoxes) {
         if (box && !IsAutoPlaying() && std::ranges::find(collected, box) == collected.end()) EndTouch(*box);
     }

@@ -114,10 +114,10 @@ void ShottingGameController::Shoot(BoxBase& box) {
     const Clock& frame = The<Clock>();
     const float reach = lastSightX ? ReachOver(box, *lastSightX) : outOfReach;
     const double ago = (reach - box.Place().ahead) / boxSpeed;
-    if (reach != outOfReach && ago >= 0 && ago <= frame.delta) JudgeAt(frame.frameStart - ago / frame.scale);
+    if (reach != outOfReach && ago >= 0 && ago <= frame.delta) SetJudgedMoment(frame.frameStart - ago / frame.scale);
     matchRecorder->AddLane(box.lane);
     TouchBoxAtLine(box);
-    JudgeAt(frame.frameStart);
+    SetJudgedMoment(frame.frameStart);
     if (box.IsLongNote()) gun->PlayShotEffLoop();
     else gun->PlayShotEff();
 }
