@@ -286,6 +286,12 @@ TEST(Wardrobe, PreviewsASongWithItsSinger) {
     }
 }
 
+TEST(Wardrobe, ShowsTheWeekOfEachSong) {
+    Page page;
+    page.Touch("Song");
+    EXPECT_EQ(page.Find<Label>("tutorial/title")->text, "Week 0\n---------\nFirst Light");
+}
+
 TEST(Wardrobe, ShowsThePictureOfASongWithoutAnOpponent) {
     Page page;
     TheLevel().screenId = "quarter";

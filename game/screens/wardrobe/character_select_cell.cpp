@@ -1,7 +1,9 @@
 #include "game/screens/wardrobe/character_select_cell.h"
 #include "engine/base/register.h"
 #include "game/assets/download_manager.h"
+#include "game/catalogue/song.h"
 #include "game/core/game_config.h"
+#include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
@@ -13,10 +15,15 @@ void CharacterSelectCell::Wake() {
     if (const auto& manager = DownloadManager::Instance) manager->onChanged.Add(this, [this] { RefreshDownload(); });
 }
 
+static std::string CaptionOf(const Offer& offer) {
+    if (!offer.song) return offer.name;
+    return Format(Translate("Week {0}\n---------\n{1}"), offer.song->week, offer.name);
+}
+
 void CharacterSelectCell::Show(const Offer& offer) {
     resource = offer.thing;
     UiObjectUtils::ShowPicture(*image, resource->Icon());
-    if (text) text->text = offer.name;
+    if (text) text->text = CaptionOf(offer);
     RefreshDownload();
 }
 

@@ -12,7 +12,7 @@ public:
     Ref<Image> image;
     Ref<Object> gLock, gSelect, gInUse;   // shown if it is locked, selected, or in use
     Ref<DownloadButtonUI> downloadButton; // may be missing
-    Ref<Label> text;                      // the item's name; may be missing
+    Ref<Label> text;                      // the item's name, and the week of a song; may be missing
 
     void Show(const Offer&);
     void UpdateStatus(bool isLocked, bool isSelected, bool isInUse);
