@@ -56,8 +56,9 @@ function(program name)
         CALL add_program [[${name}]] [[${sources}]] [[${ARG_USES}]])")
 endfunction()
 
-# Adds a list of the files in a variable to that variable, for the DEPENDS of a command. Ninja only compares dates, so
-# without the list it wouldn't notice a file that was renamed, removed, or moved here with an old date.
+# Writes the file names in a variable to a list file, and appends that file to the variable, which is meant for the
+# DEPENDS of a command. Ninja only compares dates, so without the list it wouldn't notice a file that was renamed,
+# removed, or moved here with an old date.
 function(add_list_of files)
     set(list ${CMAKE_CURRENT_BINARY_DIR}/${files}.list)
     file(CONFIGURE OUTPUT ${list} CONTENT "${${files}}")

@@ -28,8 +28,8 @@ struct TextStyle {
     FIELDS(TextStyle, NoBase, font, size, isBold, lineSpacing, align, column, outline, outlineColor, hasTags)
 };
 
-// A colour that would be hard to read, and what is drawn if a tag names it: one colour within bright text, which is
-// shown on dark backgrounds, and another within dark text.
+// Replaces a hard-to-read colour that a tag names: with `inBrightText` in bright text, which is shown on dark
+// backgrounds, and with `inDarkText` in dark text.
 struct TagColor {
     Color named, inBrightText, inDarkText;
 };

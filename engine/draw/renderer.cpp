@@ -235,8 +235,8 @@ void Renderer::Paint(Game& game) {
     screen->missing = target.missing;
 }
 
-// Also frees the rasterised sizes of these pictures that weren't requested since the previous call: only the previous
-// song needed them.
+// Also frees old sizes of these pictures: those that haven't been requested since the previous call were for the
+// previous song.
 bool Renderer::Prepare(std::vector<PictureSize>& pictures) {
     ++screen->prepareCall;
     PaintTarget target = screen->Target(UsualScale(), patience < UNTIL_READY ? 0 : patience);

@@ -16,10 +16,11 @@ constexpr float LARGE_AREA = 256 * 256; // pixels; SVGs above this are rasterise
 constexpr float MAX_AREA = 1 << 20;  // pixels; limit for rasters above the usual scale; larger pictures are stretched
 constexpr int OLD_SCREEN_SIZE = -99; // step of a raster for the screen's previous size; any other is preferred
 
+// The step is a binary logarithm, rounded up. frexp is faster than log2.
 int RasterStep(float scale, float usualScale) {
-    int step; // the binary logarithm, rounded up; frexp is faster than log2
+    int step;
     const float rest = std::frexp(std::clamp(scale / usualScale, MIN_SCALE, MAX_SCALE) / MAX_STRETCH, &step);
-    return rest == 0.5f ? step - 1 : step;
+    return rest == 0.5f ? step - 1 : step; // for exact powers of two, frexp gives one more than the logarithm
 }
 
 namespace {

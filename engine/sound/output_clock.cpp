@@ -21,7 +21,7 @@ void OutputClock::Ask(double now, double from, double until) {
     CountUnderruns(now, lead);
     if (!recent.empty() && lead < recent.front().lead - LATEST) recent.clear();
     std::erase_if(recent, [&](const Asked& asked) { return asked.at < now - MEMORY || asked.lead <= lead; });
-    recent.push_back({now, lead}); // the largest lead comes first
+    recent.push_back({now, lead}); // smaller leads were just removed, so the largest is always at the front
 }
 
 // After a single delayed request, the next ones are in time again. But after the speakers have run out of sound, all

@@ -365,7 +365,8 @@ private:
     std::atomic<bool> hasTrouble = false;
     std::atomic<bool> isRefused = false; // the last attempt to open or write the file has failed
     std::unique_ptr<Table> table;        // guarded by `writing`; null if the file could not be opened yet
-    ByKey<Value> known;                  // what ReadCopy has found
+    // The values at startup, if only a copy of the file could be read. OpenLate compares the file with them.
+    ByKey<Value> known;
     std::thread writer;
 };
 

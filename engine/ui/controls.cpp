@@ -84,7 +84,7 @@ void Slider::Show() {
     else if (auto* area = fill ? fill->object->Get<RectArea>() : nullptr) area->anchorMax.*along = share;
     if (!handle) return;
     handle->anchorMin.*along = handle->anchorMax.*along = share;
-    handle->Place(); // outside a canvas, nothing else does
+    handle->Place(); // outside a canvas, nothing else places it
 }
 
 void Slider::OnPress(const Touch& touch) { OnDrag(touch); }

@@ -38,7 +38,8 @@ bool HasRoomFor(const Song& song) {
     return error || space.available >= std::uintmax_t(needed * (1 << 20));
 }
 
-// The last place where a stage could be is an asset pack of an app store, and there are none.
+// Called if a stage can't be found. The last place to look would be an asset pack of an app store, but this game has
+// none.
 void LogNowhere(const Song& song) {
     DebugLog::Log("This song is load from server");
     LogError("Couldn't load pack {} : Not support asset delivery", song.weekId);

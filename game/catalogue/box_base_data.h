@@ -19,7 +19,8 @@ struct BoxBaseData {
     bool isSkip = false;                       // never spawned
     bool isMapped = false;                     // a NoteMappingItem of the stage has changed it
     bool isBfVoice = false, isOpVoice = false; // voice charts only: sung by the player's singer, and by the opponent's
-    bool isMainNote = true; // false if a longer note starts together with it; then a ghost (see SubCharacter) sings it
+    // False if another note of its chord is the main one (see ChooseMainNotes). A ghost sings it then (SubCharacter).
+    bool isMainNote = true;
     bool isCombineNote = false; // part of a chord that CombineNotes has thinned out
     int offsetSortingOrder = 0; // drawing order of notes that overlap on a lane; see SortingOffsets
 

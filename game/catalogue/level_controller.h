@@ -38,7 +38,7 @@ struct SongPlay {
 // Weeks are numbered from 0 in story order. If a song doesn't exist, functions return null, or -1 for its index.
 class LevelController : public TheOne<LevelController>, public Session, public SongPlay {
 public:
-    // Catalogues. Downloaded ones replace those that are set in the scene.
+    // Catalogues. Downloaded ones replace those that are set in the template.
     SongDataPtr songData;
     SongDataPtr songDataAds; // advertised songs
     SongDataPtr songDataCharacterTest;

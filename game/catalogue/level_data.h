@@ -19,7 +19,7 @@ public:
     int bpm = DEFAULT_BPM;                    // at the start
     std::vector<BPMInfo> listBPMChanged;      // spans that follow each other; empty when the tempo never changes
     float offsetSpeed = 0;                    // added to the scroll speed, in units a second
-    int minLength = 0;                        // Solo mode: seconds for which a note without a length is sung
+    int minLength = 0;                        // CharacterTest mode: seconds for which a note without a length is sung
     int numNote = 0;                          // LaneGame stops spawning notes after this many
     float startTime = 0;                      // the hopping mode's flame waits for this time of the song, in seconds
     int averageBfMidi = 0, averageOpMidi = 0; // the average pitch of each side

@@ -10,7 +10,7 @@ namespace turnsong {
 using namespace engine;
 
 // Reads a time as content files write it, "2026-12-31" or "2026-12-31T23:59:59". This is local time, or UTC if a "Z"
-// follows. Returns local time, or nullopt if the text is no time.
+// follows. Returns local time, or nullopt if the text isn't a time.
 std::optional<Date> ReadMoment(std::string text);
 
 // Content that is available for a limited time: a wheel, a bonus, an event.

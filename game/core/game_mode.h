@@ -14,12 +14,12 @@ enum class GameMode {
     Challenge,
     PlinkaroFreePlay,     // tile hopping
     FreePlayShottingGame, // shooting
-    CharacterTest,
-    FreePlayNoteUp, // notes rise
+    CharacterTest,        // Solo
+    FreePlayNoteUp,       // notes rise
     StoryModeNoteUp,
     TwoZorbel, // a duel on one screen
     Food,
-    CharacterTestV2,
+    CharacterTestV2, // a cappella
     FreePlayLandscape,
     FreePlayNoteUpLandscape,
     PracticeFreePlay

@@ -22,8 +22,8 @@ public:
     Routine ReadBytesAsync(std::string path);
     Routine WriteBytesAsync(std::string path, std::string content);
 
-    // Logs for testers which file is going to be written, and its folder if that doesn't exist yet. Also for downloads,
-    // which are written without this class.
+    // Logs for testers which file is going to be written, and its folder if that doesn't exist yet. Also called for
+    // downloads, which this class doesn't write.
     static void LogWrite(const std::string& path);
 };
 

@@ -26,7 +26,8 @@ public:
 
     bool HasFile() const { return file || !url.empty(); }
     std::optional<std::filesystem::path> FindFile() const; // nullopt if it isn't downloaded yet
-    bool IsFresh() const; // false if it isn't downloaded yet, or longer ago than NUM_HOUR_EXPIRE_DOWNLOAD_DATA
+    // True if the file comes with the game, or was downloaded at most NUM_HOUR_EXPIRE_DOWNLOAD_DATA hours ago.
+    bool IsFresh() const;
 
     FIELDS(GifAnimation, NoBase, name, url, file, speed, scale, xOffset, yOffset)
 };

@@ -17,7 +17,7 @@ public:
     std::string id;
     std::string title, description;      // in English
     std::shared_ptr<Picture> iconSprite; // shown in lists
-    TemplateWith<"Sprite"> iconRenderer; // without an iconSprite, its picture is shown; may be null
+    TemplateWith<"Sprite"> iconRenderer; // its picture is shown if there is no iconSprite; may be null
     std::string prefabFolder = "chars";  // contains the template, under the item's id
     std::string assetBundleFilePath;     // an archive with the template, which is only used in debug mode
     std::string cloudAssetUrl;           // where to download the template; empty if it ships with the game

@@ -40,7 +40,7 @@ private:
 // A row with a singer's skills, in the wardrobe or in a song. In a song a tap activates a skill.
 class SkillContainerController : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Object> container;
     TemplateWith<"SkillItemController"> itemTemplate;
 

@@ -20,7 +20,7 @@ struct Wardrobe::Kind {
     const char* prefix;
     const char *folder, *name; // path of the collection that ships with the game
     const std::string* url;    // where to download a newer collection
-    const char* label;         // of the collection, in the log
+    const char* label;         // names the collection in the log
     bool isSinger = false;     // singers for all three places on the stage share one download
 };
 

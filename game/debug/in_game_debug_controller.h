@@ -11,7 +11,7 @@ using namespace engine;
 // Buttons of the testers' panel that act on the current song. Outside of songs they do nothing.
 class InGameDebugController : public Component {
 public:
-    Ref<TextField> inputFieldNextGameIndex; // set in the scene: index of a song in the list
+    Ref<TextField> inputFieldNextGameIndex; // set in the template: index of a song in the list
 
     void DebugEndGame();
     void DebugGameOver();

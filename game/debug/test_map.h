@@ -18,7 +18,7 @@ public:
     static inline auto& Instance = ins;
 
     // ---- set in the scene
-    std::string testSong; // if set, and mapData is null, songs are played on their own stages; never hides a stage
+    std::string testSong; // if set, no stage is hidden, and without mapData songs are played on their own stages
     Ref<MapData> mapData; // the stage; if null, the first active one in the scene
     Ref<YoutubeVideoPlayer> youtubeVideoPlayer; // shown during the songs if the stage has a youtubeUrl; may be null
     Ref<TextField> songField;

@@ -7,7 +7,7 @@ namespace turnsong {
 // Shows the player's coins. A few times a day, it offers more coins for watching an advert.
 class PlayerInfo : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Label> coinText;
     Ref<Object> getMoreCoinButton;
 

@@ -7,7 +7,7 @@ using namespace engine;
 // Lets the player enter a name of 4 to 15 letters, digits and spaces.
 class PlayerNamePopup : public Component {
 public:
-    Ref<TextField> nameField; // set in the scene
+    Ref<TextField> nameField; // set in the template
 
     Callback<> onClose;                        // called when the popup closes, whether a name was saved or not
     Signal<std::string> ChangePlayerNameEvent; // raised when a name was saved

@@ -9,7 +9,7 @@ using namespace engine;
 // Lets the player step through the difficulties. A choice applies to the next song, and all instances show it.
 class SelectMode : public Component {
 public:
-    std::vector<Ref<Object>> listDifficultMode; // set in the scene: a label per available difficulty, from easy up
+    std::vector<Ref<Object>> listDifficultMode; // set in the template: a label per available difficulty, from easy up
 
     DifficultMode currentDifficultMode = DifficultMode::normal;
     Callback<> onValueChanged;

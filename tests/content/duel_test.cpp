@@ -115,7 +115,7 @@ TEST(Duels, BeginOnceThePlayersHaveChosenTheirSingers) {
     TwoZorbelSongUI& row = *friends.Find<TwoZorbelSongUI>();
     PlayerDataStore::SetHighScoreIfHigher(GameMode::TwoZorbel, row.song->id, 5);
     row.SetInfo("1", row.song);
-    EXPECT_FALSE(friends.Has<HighScore>()) << "duels have no high scores, even if an old version kept one";
+    EXPECT_FALSE(friends.Has<HighScore>()) << "duels have no high scores, even if an old version saved one";
     friends.Touch("open/play");
     EXPECT_TRUE(friends.Has<RectArea>("own/sung below"));
     friends.Touch("singers/opponent");

@@ -1,4 +1,4 @@
-// Cosmetic effects: judgement words, touch effects and count-downs, each played once.
+// Cosmetic effects: judgement words, touch effects and countdowns, each played once.
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"

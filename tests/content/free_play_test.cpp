@@ -214,7 +214,7 @@ TEST_F(FreePlay, ListsTheSongsOfOneWeek) {
     EXPECT_EQ(Shown(), "song8 song10 song11 ");
 }
 
-// Only the fields without which a list makes no sense, and a slider.
+// This list has only the required fields, and a slider.
 TEST_F(FreePlay, AListWithoutASearchFieldCanHaveASlider) {
     Template simple;
     simple.object = ReadObject(

@@ -322,7 +322,7 @@ TEST(Hopping, ResetsSingersAndAccuracyOnARestart) {
     player.Touch("hud/pause");
     player.Touch("again");
     ASSERT_TRUE(player.RunUntil([&] { return !player.Run().mapData->opPlayer->curAnim.starts_with("Sing"); }));
-    EXPECT_FALSE(player.Run().isPlaying()) << "the opponent should stop singing before the count-down ends";
+    EXPECT_FALSE(player.Run().isPlaying()) << "the opponent should stop singing before the countdown ends";
     ASSERT_TRUE(player.RunUntil([&] { return player.Run().isPlaying(); }));
     EXPECT_FALSE(isHolding()) << "the player's singer shouldn't hold a note before the first one";
     EXPECT_EQ(player.Run().mapData->accuracy, 100);

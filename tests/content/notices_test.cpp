@@ -259,7 +259,8 @@ TEST(OtherWeeks, AreAnnouncedAfterTheLastWeek) {
     EXPECT_EQ(player.Text("column/week"), "DRIZZLE");
     EXPECT_EQ(player.Text("news/words"), "soon");
     for (const char* button : {"open", "locked", "difficulty"}) EXPECT_FALSE(player.Has<RectArea>(button)) << button;
-    ModeSelectController::ins->OnClickStartStoryMode(); // other fingers tapped before the buttons were gone
+    // As if other fingers had tapped these buttons just before they disappeared. Nothing may happen.
+    ModeSelectController::ins->OnClickStartStoryMode();
     ModeSelectController::ins->OnClickTryWeekWithAds();
     player.Touch("column/arrows/after");
     EXPECT_EQ(player.Text("column/week"), "VOLUTE");

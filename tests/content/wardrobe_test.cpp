@@ -137,7 +137,7 @@ TEST(Wardrobe, ItsListCanHaveASlider) {
     EXPECT_EQ(slider->value, 0);
 }
 
-TEST(Wardrobe, CallsTheSceneBeforeAnotherItemIsPutOnAndCanResetTheChoice) {
+TEST(Wardrobe, RaisesAnEventBeforeAnotherItemIsPutOnAndCanResetTheChoice) {
     Page page;
     auto* list = page.Find<CharacterSelect>();
     std::vector<std::string> before;
@@ -151,7 +151,7 @@ TEST(Wardrobe, CallsTheSceneBeforeAnotherItemIsPutOnAndCanResetTheChoice) {
     EXPECT_TRUE(page.Has<RectArea>("default-bf/worn"));
 }
 
-TEST(Wardrobe, PreviewsItemsThatAppearInAWayOfTheirOwn) {
+TEST(Wardrobe, PreviewsItemsWithoutTheirShowAnimation) {
     Page page;
     const auto bar = page.app.resources.Find<Template>("healthbars/prefabs/rope");
     bar->object->SetActive(false);

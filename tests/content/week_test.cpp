@@ -1,4 +1,4 @@
-// Plays the whole story like a new player, from the first count-down to the last farewell.
+// Plays the whole story like a new player, from the first countdown to the last farewell.
 #include "engine/ui/find_part.h"
 #include "game/ads/banner_area.h"
 #include "game/catalogue/level_controller.h"

@@ -22,7 +22,7 @@ struct ImageAnimateData {
 // Shows pictures in turn on its object's sprite or image.
 class ImageAnimate : public Component {
 public:
-    // set in the scene
+    // set in the template
     Pictures spriteList;
     std::vector<ImageAnimateData> dataList; // further lists of pictures, by name
     float timeChange = 0;                   // seconds per picture; 0 stays on the first one

@@ -29,10 +29,10 @@ class BannerAds : public Component {
 public:
     // ---- set in the scene
     std::string id;
-    Ref<Object> gShow;               // visible while there is a banner; stays as it is if the list is empty
+    Ref<Object> gShow;               // visible while there is a banner; not changed if the list of banners is empty
     Ref<ImageLoader> image, imageBg; // may be missing
     Ref<Label> text;
-    bool isLoadFromServer = true; // if false, it waits until another place has requested the list
+    bool isLoadFromServer = true; // requests the list of banners; if false, waits until another place has done so
 
     void SetData(const BannerData&);
     void OnClick();

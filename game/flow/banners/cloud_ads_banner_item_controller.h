@@ -15,7 +15,7 @@ public:
     // Called instead of opening the link when the player clicks a banner that links to this game.
     EventList onMatchedGameClicked;
 
-    // The same for other classes. Gets a page of the hub, and the id of the week or mod to show there.
+    // The same, for code. Gets a page of the hub, and the id of the week or mod to show there.
     Callback<std::string, std::string> openInGame;
 
     void Show(std::vector<CloudAdsBanner>);

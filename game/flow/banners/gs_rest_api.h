@@ -40,9 +40,11 @@ namespace GSHelper {
 void RQGetAdsData(const std::string& gameId, const std::string& adsId,
                   const Callback<const BannerDataList*>& callback); // gets null if there are no banners
 
-// These two functions store what the service sends, and pass false to the callback if that fails. Afterwards,
-// ImageDownloader::loadText returns the chart of the song, and GameStatic::getSongInfo the data of any song.
+// Downloads a song's chart. ImageDownloader::loadText(songID + ".json") then returns it. The callback gets false if the
+// download fails.
 void RQGetSongData(const std::string& songID, const Callback<bool>& callback);
+// Downloads the data of all songs. GameStatic::getSongInfo then returns it. The callback gets false if the download
+// fails.
 void RQGetAllSongData(int version, int id, const Callback<bool>& callback);
 
 }

@@ -6,7 +6,7 @@ namespace turnsong {
 // The hub's notice board. Its notices lead to content of this game.
 class LocalAdsBannerItemController : public CloudAdsBannerItemController {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     // The opponent in the first song to which the notice leads, or `iconOfEvents`. Hidden if the notice has a picture.
     Ref<Image> icon;
     Ref<Label> contentTxt;     // shows the same text as `content`; may be missing
@@ -27,7 +27,7 @@ private:
 // Fills the notice board with the notices of the catalogue, and one for each active event.
 class LocalAdsBannerController : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<CloudAdsBannerItemController> adsBanner;
     std::vector<RawCloudAdsBanner> localAdsBanners; // shown until there is a catalogue
 

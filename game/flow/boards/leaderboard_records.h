@@ -5,16 +5,19 @@
 
 // Requests to the leaderboards, and the responses.
 //
-//     leaderboard          get                            post                      value
-//     of a game mode       GetGameModeLeaderboardRequest  PostGameModeScoreRequest  `score`: best score in this mode
+//     leaderboard          get                            post                      what is posted
+//     of a game mode       GetGameModeLeaderboardRequest  PostGameModeScoreRequest  best score in this mode
 //     of a song            GetSongLeaderboardRequest      PostSongScoreRequest      best score in this song
 //     of all players       GetTotalPPLeaderboardRequest   PostTotalPPRequest        performance points (PP), total
 //     of a player's songs  GetPlayerPPLeaderboardRequest  PostPlayerPPRequest       performance points for one song
 //
 // Performance points depend on how well a song was played, and how demanding it is; see PlayerPPSystem.
-// `leaderboardKey` selects the leaderboard, except for game modes. `userKey` identifies a row and holds what it shows:
-// the player's id, name and avatar, or the data of a song. `maxRank` is the last rank that the service keeps; 0 for
-// all.
+//
+//     field           meaning
+//     value           what is posted; for game modes it is called `score`
+//     leaderboardKey  selects the leaderboard, except for game modes
+//     userKey         identifies a row and contains what it shows: the player's id, name and avatar, or a song's data
+//     maxRank         the last rank that the service keeps; 0 for all
 namespace turnsong {
 
 // ---- rows

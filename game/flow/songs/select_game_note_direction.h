@@ -10,7 +10,7 @@ namespace turnsong {
 class SelectGameNoteDirection : public Component {
 public:
     // set in the template
-    NoteDirection noteDirection = NoteDirection::UP_TO_DOWN; // selected first, unless it is locked
+    NoteDirection noteDirection = NoteDirection::UP_TO_DOWN; // selected at first, unless it is locked
     Ref<TabHeader> tabNoteUp, tabNoteDown;
     Ref<Object> iconNoteUpLock;
 

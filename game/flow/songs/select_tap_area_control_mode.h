@@ -16,7 +16,7 @@ public:
 // the rows of such songs.
 class SelectTapAreaControlMode : public TheOne<SelectTapAreaControlMode> {
 public:
-    // set in the scene
+    // set in the template
     Ref<Object> container;
     Ref<Object> tapAreaControl1, tapAreaControl2, tapAreaControl3;            // previews of the layouts
     Ref<Image> imageButtonControl1, imageButtonControl2, imageButtonControl3; // buttons that select them
@@ -42,7 +42,8 @@ private:
     OPERATIONS(Hide, OnSelectControlMode1, OnSelectControlMode2, OnSelectControlMode3, OnPlaySong)
 };
 
-// Buttons on both sides of the lanes in landscape, for the thumbs. Hidden unless the selected layout uses them.
+// Pictures that mark the player's lanes in landscape, if the selected layout puts them at both edges of the screen.
+// Otherwise hidden.
 class TapAreaGroupButton : public TheOne<TapAreaGroupButton> {
 public:
     Ref<Object> groupButtonLeft, groupButtonRight; // set in the scene

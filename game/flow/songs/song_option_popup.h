@@ -12,7 +12,7 @@ namespace turnsong {
 // applies to all songs.
 class SongOptionPopup : public TheOne<SongOptionPopup> {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     Ref<Object> container;
     Ref<Label> songNameTxt;
     // Faces of the singers on both sides. The `Enable` ones are only visible while their side is selected.

@@ -71,8 +71,8 @@ void SongUI::OnClickLeaderboard() { SongLeaderboardController::OfScene().Show(so
 
 // ---- starting the song
 
-// Keeps the side that was selected when the button was pressed. `play` is set only in the callback: if another song is
-// already being loaded, the press is ignored, and mustn't change that song's options.
+// Remembers which side was selected when the button was pressed. It is stored in `play` only once the song is ready: a
+// press during another song's load is ignored, and must not change the options of that song.
 void SongUI::Prepare(void (SongUI::*then)(const SongPtr&)) {
     if (!song) return LogError("Song :: {} undefined!!!", PathOf(*object));
     TheLevel().timeStartLoadGame = The<Clock>().Real();

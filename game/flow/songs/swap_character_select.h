@@ -11,7 +11,7 @@ std::shared_ptr<Picture> FaceOfOpponent(const Song&);
 // Lets the player choose a side of the song: their own or, once it is unlocked by an advert, the opponent's.
 class SwapCharacterSelect : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Image> char1Image, char2Image;
     Ref<Object> gSelect1, gSelect2; // mark the selected side
     Ref<Object> gLockChar2;

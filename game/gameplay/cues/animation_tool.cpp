@@ -334,7 +334,7 @@ void AnimationTool::ShowTextGameController(int maxSeconds) {
     if (TextGameController::ins) TextGameController::ins->Play(maxSeconds);
 }
 
-// ---- the tool's own object
+// ---- random position and rotation of the tool's object
 
 bool AnimationTool::DrawBetween(const char* action, const std::string& corners, Vec3& drawn) const {
     const auto parts = Split(corners, ":");

@@ -9,7 +9,7 @@ class Sound;
 namespace turnsong {
 using namespace engine;
 
-// A count-down: three, two, one, go. Of the four steps the first has only a sound.
+// A countdown: three, two, one, go. Of the four steps the first has only a sound.
 class IntroData : public Component {
 public:
     // set in the template

@@ -15,7 +15,8 @@ public:
     Ref<Object> container;                       // parent of everything that is shown
     Ref<Object> ratingContainer, comboContainer; // parents of the words and of the digits
     Ref<Sprite> gTextPerfect, gTextGood, gTextCool, gTextBad;
-    // The digits of the combo, from left to right. If there are only three, the fourth child of their parent is added.
+    // Sprites for the combo's digits, from left to right. If the template lists only three, Wake adds the fourth child
+    // of their parent.
     std::vector<Ref<Sprite>> numSprites;
     std::vector<std::shared_ptr<Picture>> numSpritesSource; // pictures of 0 to 9
     Ref<Label> mainText;

@@ -7,7 +7,7 @@ using namespace engine;
 // During the countdown of a song, shows a hint on how to play.
 class CountInHint : public Component {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     Ref<Object> hint;
     Ref<Object> hand; // the part of the hint that shows the movement
 

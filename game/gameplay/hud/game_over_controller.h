@@ -12,7 +12,7 @@ using namespace engine;
 // button leads to the offer of a revival.
 class GameOverController : public Component {
 public:
-    // set in the scene
+    // set in the template
     std::vector<Ref<Object>> listGameOverObject; // hidden if the stage has its own animation
     Ref<Object> charSprite, btnNext;
 

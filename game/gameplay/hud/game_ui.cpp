@@ -122,7 +122,7 @@ void GameUI::OnBtnSkipTutorialClick() {
     CommonPopup::ins->AskBeforeLoss(Translate("Skip the lesson?"), {this, skip}, {this, singOn});
 }
 
-// ---- the count-down
+// ---- the countdown
 
 // A countdown that belongs to the stage, or that the player has chosen, is an object in the world. It isn't attached to
 // the stage, which moves with the view, and whose animations are still paused during the countdown after a pause.

@@ -7,7 +7,7 @@ namespace turnsong {
 // player's first runs, and after a failure right at the start. Declining ends the run.
 class ReplayGame : public Component {
 public:
-    // set in the scene; any may be missing
+    // set in the template; any may be missing
     Ref<TimeCountDown> txtCountDown;        // at its end the ad starts by itself
     Ref<Object> btnRevival, btnFreeRevival; // one of the two is shown
 

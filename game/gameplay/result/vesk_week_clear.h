@@ -18,7 +18,7 @@ struct StoryMap {
 // was unlocked. The scene's controller decides what follows.
 class VeskWeekClear : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Label> txtResult;
     Ref<Object> gUnlockWeek;            // shown when a new week opens
     Ref<Label> txtResult2;              // title and songs of the new week; a part of gUnlockWeek

@@ -118,7 +118,7 @@ protected:
     virtual void OnScreenSizeChange(float factor);
     float authoredCameraSize = 0, authoredMapCameraSize = 0;
 
-    // ---- loading, in this order; see game_controller_load.cpp
+    // ---- the steps of loading; for their order see game_controller_load.cpp
     virtual void initGame(SongPtr); // starts loading
     virtual Routine LoadLevelRoutine(SongPtr);
     Routine PrepareLevelRoutine(SongPtr heard); // second half of the load, once the stage is there

@@ -14,7 +14,7 @@ public:
     Ref<Image> fillImage;   // the opponent's share
     Ref<Slider> iconSlider; // moves the faces
     Ref<Image> myIcon, opIcon;
-    Ref<ImageAnimate> myIconAnimate, opIconAnimate; // animate the faces; null for those on the icons, if there are any
+    Ref<ImageAnimate> myIconAnimate, opIconAnimate; // animate the faces; if null, an ImageAnimate on the icon does
     Ref<Image> myHealthImage, opHealthImage;        // take the singers' own colours
     Ref<Label> txtHealth;
     Ref<RectArea> timeBarTransformPosition; // where the time bar belongs; null for its default place

@@ -9,7 +9,7 @@ namespace turnsong {
 // full health.
 class HealthBarAnimation : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Animator> animator;
     std::string animationName;                            // a state of the animator
     bool runWhenIncrease = true, runWhenDescrease = true; // whether it follows rising health, and falling health
@@ -34,7 +34,7 @@ struct PlayerHealthChange {
 // A second health value in whole points, changed by the stage's animations. When it reaches 0, the run is lost, too.
 class PlayerHealth2 : public TheOne<PlayerHealth2> {
 public:
-    // set in the scene
+    // set in the template
     int maxHealth = 20, currentHealth = 20;
     // Each is fired at the start and after every change of the health, if the health is then within its range.
     std::vector<PlayerHealthChange> listHealthChangeTrigger;

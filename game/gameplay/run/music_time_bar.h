@@ -7,7 +7,7 @@ using namespace engine;
 // Shows how much of the song has been played, and how much time is left.
 class MusicTimeBar : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Slider> sliderTime;
     Ref<Label> txtTimeLeft; // "01:30"
     Ref<Label> txtTime;     // for testers: seconds played

@@ -9,7 +9,7 @@ using namespace engine;
 // the button holds it until the finger lifts, is cancelled or slides off.
 class OnTapSprite : public Component {
 public:
-    // set in the scene
+    // set in the template
     EventList onTap, onTapUp;
     bool isPreventTouchNoteBehide = true; // the touch doesn't reach the notes below
     bool ignoreWhenPauseGame = true, ignoreWhenGameOver = true;

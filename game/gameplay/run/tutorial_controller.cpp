@@ -14,8 +14,9 @@ namespace turnsong {
 constexpr int raisedOrder = 200;  // sorting order of the opponent's note while it is explained
 constexpr int orderOfKeys = 201;  // above the notes, because the note that waits would hide its key
 constexpr float heldShare = 0.6f; // once the player has held this share of a long note, they have understood it
-constexpr float slowFrameTime = 1 / 30.0f; // seconds; touches are blocked this much earlier, in case a frame is slow
-constexpr double longestTap = 0.3;         // seconds; a longer touch counts as holding
+// Seconds. Touches are blocked this long before the note to be explained comes within reach, in case a frame is slow.
+constexpr float slowFrameTime = 1 / 30.0f;
+constexpr double longestTap = 0.3; // seconds; a longer touch counts as holding
 
 bool TutorialController::IsTutorialRun() {
     return TheLevel().IsTutorialSong() && (TheLevel().IsStoryMode() || PlayerDataStore::IsFirstTutorialPlay);

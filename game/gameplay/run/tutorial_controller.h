@@ -42,7 +42,7 @@ private:
     void GoOn();
 
     Ref<Object> currentHint;       // the hand, or another marker
-    Ref<const BoxBase> markedNote; // the note that currentHint marks, and follows after a resize; may be null
+    Ref<const BoxBase> markedNote; // the note that currentHint points at, even after the window is resized; may be null
     Ref<Dialog> talk;
     bool opponentHintShown = false, wrongTapHintShown = false;
     bool hasHeldNote = false;   // the player has held a long note for most of its length

@@ -17,8 +17,8 @@ void CharacterSkeleton::MissNote(int direction) {
     SetAlpha(colorChangeWhenMiss.a);
 }
 
-// Clears `curAnim`, so that a beat also triggers "Idle" while a note is being sung. The animator decides when it leaves
-// the note's pose.
+// Character::Idle ignores beats while `curAnim` is the pose of a note. Here every beat should trigger "Idle", because
+// the animator decides when to leave the pose. So `curAnim` is cleared.
 void CharacterSkeleton::SetTrigger(const std::string& name) {
     Character::SetTrigger(name);
     curAnim.clear();

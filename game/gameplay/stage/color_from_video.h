@@ -8,7 +8,7 @@ using namespace engine;
 // list is empty, debug mode records one while the video plays, and logs it in the format of the stage's file.
 class ColorFromVideo : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<VideoPlayer> videoPlayer;
     Ref<Sprite> rend; // shows the video during a recording
     Ref<Sprite> targetSpriteRenderer;

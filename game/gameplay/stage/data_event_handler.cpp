@@ -47,7 +47,7 @@ void DataEventHandler::ExportNoteEventData() {
         for (int step : item.curSteps) add(-1, step, -1);
         for (int beat : item.curBeats) add(-1, -1, beat);
     }
-    // If several are due at the same time, those by step or beat come first.
+    // Events by step or beat have a startTime of -1 here, so they come before others that are due at the same time.
     std::ranges::stable_sort(listNoteEventsDataRuntime, {}, &NoteEventData::startTime);
 }
 

@@ -20,7 +20,7 @@ public:
     std::shared_ptr<TextAsset> eventJsonV2; // events grouped by time
     std::shared_ptr<TextAsset> eventLua;    // the script of a mod
     bool isConvertEventV1ToV2 = false;      // builds the tags of events from `asset` like those from `eventJsonV2`
-    std::vector<BPMInfo> listBPMChanged;    // the tempo by which `eventLua` counts steps and beats; empty: the chart's
+    std::vector<BPMInfo> listBPMChanged;    // the tempos by which `eventLua` counts beats; if empty, those of the chart
 
     // What a screen shake changes
     bool isShakePostion = true, isShakeRotation = false, isShakeScale = false;

@@ -17,7 +17,7 @@ struct GameValueChangeEventData {
 // call it with any value. The classes below get theirs from the game, and only react when a value enters a range.
 class GameValueChangeEventHandler : public Component {
 public:
-    std::vector<GameValueChangeEventData> listEvents; // set in the scene
+    std::vector<GameValueChangeEventData> listEvents; // set in the template
 
     float lastValue = 0; // the classes below set it at the start, so that the initial value triggers nothing
 

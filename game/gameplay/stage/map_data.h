@@ -34,7 +34,7 @@ public:
     bool isYoutubeVideoOnly = false; // the YoutubeVideoPlayer is silent, and the song's own music plays
     std::string youtubeUrl;          // if set, TestMap::youtubeVideoPlayer is shown during songs on this stage
     Ref<Animator> animCustomGameOver;
-    Ref<IntroData> introAsset;  // a count-down for this stage
+    Ref<IntroData> introAsset;  // a countdown for this stage
     std::shared_ptr<Food> food; // the food mode's reward for a song here; null for one that suits the opponent
     float enemyDamage = 0;      // health lost whenever the opponent hits a note
     int minHPRemainWhenEnemyDamage = 0;

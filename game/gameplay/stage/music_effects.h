@@ -13,7 +13,7 @@ using namespace engine;
 // Leaves a trail of echoes behind a moving sprite: copies that fade away.
 class EchoFX : public Component {
 public:
-    // set in the scene
+    // set in the template
     float timeBtwSpawns = 0; // seconds from one echo to the next
     float timeExist = 0;     // seconds for an echo to fade away
     Color colorChange;       // an echo's colour at the beginning

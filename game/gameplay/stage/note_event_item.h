@@ -48,7 +48,8 @@ struct NoteEventItem : EventItem {
     NoteEventTriggerType triggerType = NoteEventTriggerType::None;
     bool ignoreGenerateNote = false; // for GENERATE_NOTE: the note isn't spawned
 
-    // When it is due. The functions below keep the lists sorted, and ignore duplicates and negative values.
+    // When it is due. The functions below keep the lists sorted, and ignore duplicates, negative times, and steps and
+    // beats below 1.
     std::vector<float> startTimes; // seconds of the song
     std::vector<int> curSteps, curBeats;
 

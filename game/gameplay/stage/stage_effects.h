@@ -8,7 +8,7 @@ using namespace engine;
 // object in its place.
 class CameraShake : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Object> camTransform; // null for the main camera
     float shakeDuration = 0;  // seconds left
     float shakeAmount = 0.7f; // strength in units, for each second that is left
@@ -30,7 +30,7 @@ private:
 // Shakes its object from time to time.
 class ShakeRandom : public Component {
 public:
-    // set in the scene
+    // set in the template
     float minTime = 3, maxTime = 6; // seconds between two shakes; chosen once at random
     float timeShake = 1;            // duration of a shake in seconds
     Vec3 strengthRotate{0, 0, 70};  // degrees
@@ -48,7 +48,7 @@ private:
 // this share.
 class ParallaxBackground : public Component {
 public:
-    float parallaxEffectMultiplier = 0; // set in the scene
+    float parallaxEffectMultiplier = 0; // set in the stage's template; SetValue can change it
 
     void SetValue(float share) { parallaxEffectMultiplier = share; }
 

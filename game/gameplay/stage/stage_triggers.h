@@ -64,7 +64,7 @@ public:
 // block, of which one is chosen at random. At the end the object is destroyed.
 class SetUITextFromFile : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Label> uiText;
     std::shared_ptr<TextAsset> textFile; // in English; each line is translated by itself
     std::vector<float> textDisplayBeat{3, 1, 2, 1, 1, 2, 1, 1, 1, 1, 1, 1}; // beats until the next line; used in turn
@@ -104,7 +104,7 @@ NAMED_VALUES(ScreenAnchor, TOP_LEFT, TOP_CENTER, TOP_RIGHT, MIDDLE_LEFT, MIDDLE_
 // fitted its cameras to the screen.
 class WorldObjectPositionController : public Component {
 public:
-    // set in the scene
+    // set in the template
     ScreenAnchor anchor = ScreenAnchor::MIDDLE_CENTER;
     Vec3 offsetPosition; // how far the object is to the left of the edge, and below it
 

@@ -25,7 +25,8 @@ public:
 
     virtual void FocusCharacter(Character*);                             // null for the middle of the stage
     void CheckFocusCharacterChange(const BoxBaseData&, bool isOpponent); // call it when a note reaches its line
-    void SwingFocus(float seconds);                                      // call it once a frame; see focusInterval
+    // Moves the focus to the other singer after focusInterval. Call it in every frame while the song plays.
+    void SwingFocus(float seconds);
     void LockFocusCharacter();
     void UnlockFocusCharacter() { isFocusLocked = false; }
 

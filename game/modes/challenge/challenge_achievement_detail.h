@@ -9,7 +9,7 @@ class TabHeader;
 // The panel for a task of a challenge. It describes the task, lets the player choose a game mode for it, and starts it.
 class ChallengeAchievementDetail : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Label> txtTitle, txtDescription;
     // On the play button if the player skipped the task with an advert: playing it then costs another advert
     Ref<Object> adsIcon;

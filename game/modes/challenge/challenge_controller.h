@@ -8,7 +8,7 @@ namespace turnsong {
 // it opens. Branches don't join again: a challenge that several others lead to appears below each of them.
 class ChallengeController : public Component {
 public:
-    // set in the scene
+    // set in the template
     CheckedPtr<ChallengeRoadMap> challengeRoadMap;
     Ref<Object> rootContainer; // parent of the first challenge, in the scroll view
     TemplateWith<"ChallengeItemController"> singleChallengePrefab;

@@ -13,7 +13,8 @@
 
 namespace turnsong {
 
-constexpr float wordHeight = 2.2f;  // distance of judgement texts from the screen's middle, in units
+// Distance of judgement texts from the screen's middle, in units. Farther out, they would cover the receptors.
+constexpr float wordHeight = 2.2f;
 constexpr float stageRise = 1.2f;   // how far the stage is raised, in units, so that the score covers no faces
 constexpr float wideAspect = 1.25f; // smallest aspect ratio with room for singers beside the lanes
 constexpr float besideLanes = 4.6f; // distance of a singer beside the lanes from the middle of the stage, in units

@@ -61,7 +61,7 @@ private:
     void CountMiss(const Part&, int lane);
     void RefreshHealthBar();
 
-    // Points for each further segment of the note that is held, by line and lane
+    // For the long note held on each line and lane: points for every segment after the first (see SegmentsOf)
     std::array<std::array<int, 4>, 2> pointsPerSegment{};
     struct SingerPlace {
         Ref<Object> singer;

@@ -21,7 +21,7 @@ private:
 // down, to face that player.
 class TwoZorbelSongUIDetail : public TheOne<TwoZorbelSongUIDetail> {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     Ref<Object> container;             // the whole panel
     Ref<Image> character1, character2; // the singers of the song's player part and of its opponent part
     // Signs for the lower player's choice: selectCharacter1 is shown if it is character1, otherwise selectCharacter2

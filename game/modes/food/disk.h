@@ -10,7 +10,7 @@ namespace turnsong {
 // what a tap does.
 class Disk : public Component {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     Ref<Object> diskUp; // the cover
     Ref<Sprite> sprFood;
 

@@ -8,7 +8,7 @@ using namespace engine;
 // Moves its object to the place of another object, or to a lane of the current run.
 class MoveToLane : public Component {
 public:
-    // set in the scene
+    // set in the template
     float timeMove = 0.5f; // seconds
     Ease ease = Ease::Linear;
     Vec3 isMoved{1, 0, 0}; // moves along the axes whose value is above 0

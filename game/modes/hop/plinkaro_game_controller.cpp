@@ -49,7 +49,7 @@ void PlinkaroGameController::ApplyDifficultyConfig() {
     tuning.damageReceivedWhenMissNote = float(missDamage * GameConfig::HEALTH_DESCREASE_AMOUNT);
 }
 
-// Called before the count-down, which is shown over the finished road.
+// Called before the countdown, which is shown over the finished road.
 void PlinkaroGameController::EmptyHook() {
     background->scale = background->scale * stageGrowth;
     bonusTextScale = bonusTextScale * wordsScale;
@@ -102,7 +102,7 @@ void PlinkaroGameController::Restart() {
     if (mapData->myPlayer) mapData->myPlayer->LetGo();
     if (healthBar) healthBar->Reset(*mapData, tuning.maxHealth);
     BeginRoad();
-    JumpTo(0); // the song skips to its `startTime` at the end of the count-down
+    JumpTo(0); // the song skips to its `startTime` at the end of the countdown
     if (DataEventHandler::ins) DataEventHandler::ins->Restart();
     SetCameraZoom(1, 0);
     if (gameUI) gameUI->UpdateScoreInfo();

@@ -7,7 +7,7 @@ namespace turnsong {
 class PlinkaroGameManager;
 
 // A run of the hopping mode: instead of notes on lanes, a flame hops from platform to platform along a road. Loading,
-// count-down, pause, loss and result are the same as for every song.
+// countdown, pause, loss and result are the same as for every song.
 class PlinkaroGameController : public GameController {
 public:
     // set in the scene

@@ -10,7 +10,7 @@ class TextScoreBonusEffect;
 // The display over the road: progress of the song, and collected stars.
 class PlinkaroGameUI : public Component {
 public:
-    // set in the scene; any may be null
+    // set in the template; any may be null
     Ref<TextScoreBonusEffect> scoreBonusText;
     Ref<Label> scoreText;
     Ref<RectArea> progressStar;

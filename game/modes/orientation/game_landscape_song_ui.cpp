@@ -4,7 +4,8 @@
 
 namespace turnsong {
 
-// The arrows of a template decide whether its songs have falling or rising notes. The player can't change that here.
+// Whether notes fall or rise is set in the template's SelectGameNoteDirection. It is hidden, because the player can't
+// change that here.
 void GameLandscapeSongUI::SetInfo(const std::string& number, const SongPtr& shown) {
     SongUI::SetInfo(number, shown);
     if (selectGameNoteDirection) selectGameNoteDirection->object->SetActive(false);

@@ -43,7 +43,7 @@ protected:
 // The buttons with which the player chooses boosts, or opens the wardrobe, before starting a song.
 class BoostItemUI : public Component {
 public:
-    // set in the scene
+    // set in the template
     TemplateWith<"ObjectDisplayController"> boosts; // the panel with all boosts
     Ref<Object> gTaken;                             // shown if a boost is active or a cosmetic is chosen for one song
 

@@ -6,7 +6,7 @@ namespace turnsong {
 // Shows buttons for those skills of the player's singer that can be activated with a tap, once the song is loaded.
 class SongSkills : public Component {
 public:
-    Ref<SkillContainerController> skillContainer; // set in the scene
+    Ref<SkillContainerController> skillContainer; // set in the template
 
 protected:
     void Enable() override;

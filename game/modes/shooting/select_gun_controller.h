@@ -7,7 +7,7 @@ namespace turnsong {
 // The panel in which the player browses the slingshots. Watching an advert selects the one that is shown.
 class SelectGunController : public Component {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     CheckedPtr<GunsConfig> gunsConfig;
     Ref<Object> container; // parent of the slingshots' bodies
     Ref<Object> btnSelectGun;

@@ -16,7 +16,7 @@ public:
 // The cell of one item in the panel.
 class WeaponSelectCell : public Component {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     Ref<Object> weaponModel; // its name is the item's id
     Ref<Object> gLock, gSelect, gInUse;
 
@@ -33,7 +33,7 @@ private:
 // item.
 class WeaponSelect : public Component {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     std::vector<std::string> listDefault; // ids of the items that are unlocked from the beginning
     Ref<Object> tParentIcon;              // parent of the cells
     Ref<Object> tWeaponShow;              // the singer, with a PlayerProperty at the hand

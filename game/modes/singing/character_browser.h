@@ -33,7 +33,7 @@ private:
 // The cards of all singers. Some singers are unlocked from the beginning.
 class ListCharacterController : public Component {
 public:
-    // set in the scene
+    // set in the template
     CheckedPtr<CharacterConfig> characterConfig;
     TemplateWith<"CharacterItemUI"> itemTemplate;
     Ref<Object> container;
@@ -50,7 +50,7 @@ private:
 // The list of the songs that one singer can sing.
 class CharacterDetailUI : public TheOne<CharacterDetailUI> {
 public:
-    // set in the scene
+    // set in the template
     Ref<Image> icon;
     Ref<Label> nameTxt;
     Ref<Object> container; // the whole list, which is hidden until Show

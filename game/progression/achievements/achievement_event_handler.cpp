@@ -101,7 +101,7 @@ int AchievementMemory::Pay(const Achievements& reached) {
     return coins;
 }
 
-// Stores that the player gets these rewards, and shows them in the hub, one after the other.
+// Saves these rewards as owed. They are given once the hub is open, and shown there one after the other.
 void AchievementMemory::PayLater(const Rewards& rewards) {
     for (const auto& reward : rewards) RewardSystem::ins->StoreForLater(*reward);
     owed.insert(owed.end(), rewards.begin(), rewards.end());

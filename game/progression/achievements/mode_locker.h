@@ -29,7 +29,7 @@ protected:
 // open, the button changes only when the scene is loaded again.
 class ModeLocker : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Object> lockIcon;
     Ref<OneTimeClick> newMark;
     Ref<SomethingWentWrong> modeWarning; // if null, another panel in the scene is used

@@ -7,7 +7,7 @@ namespace turnsong {
 
 class GameModeFilter : public PlayFilter {
 public:
-    std::string gameMode = "FreePlay"; // name of the mode; an unknown one is never met
+    std::string gameMode = "FreePlay"; // name of the mode; if there is no such mode, the filter is never met
     bool playedInMode = true;          // if false, a play in any other mode meets the filter
 
     std::optional<GameMode> Mode() const;

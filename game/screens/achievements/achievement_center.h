@@ -10,7 +10,7 @@ class AchievementItemController;
 // Lists the achievements: first those that the player has, then the rest, both in the order of the collection.
 class AchievementListController : public Component {
 public:
-    // set in the scene
+    // set in the template
     TemplateWith<"AchievementItemController"> achievementItemPrefab;
     Ref<Object> achievementContainer;
     std::string collectionResourcePath;
@@ -27,7 +27,7 @@ private:
 // The hub's page of achievements.
 class AchievementCenterController : public Component, public HubPage {
 public:
-    Ref<AchievementListController> achievementListController; // set in the scene
+    Ref<AchievementListController> achievementListController; // set in the template
 
     void ShowAchievementList();
     void Open() override { ShowAchievementList(); }

@@ -35,7 +35,7 @@ public:
     Ref<ListSongController> listSongController;
 
     // Opens the list of a tab. If that list is already open and `force` is false, jumps to its top instead, and the
-    // next time to its end. For practice, always opens it again.
+    // next time to its end. In PracticeFreePlay, always opens it again.
     void SelectListSong(int tab, bool force, std::string id, int scrollIndex);
     Routine SearchSong(std::string text) override;
     void OpenSubScreen(std::string name) override; // a name like "search_moon" starts a search

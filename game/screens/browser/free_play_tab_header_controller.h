@@ -21,7 +21,7 @@ public:
 // The tabs over a list of songs: all of them, the newest, the favourites, and one for each group of weeks.
 class FreePlayTabHeaderController : public TabController {
 public:
-    // set in the scene
+    // set in the template
     bool isForPractice = false; // show only weeks that are unlocked in the story
     Ref<Object> tabs;           // parent of the tabs
     Ref<Object> gSearchBox;     // moved behind the last tab; may be missing

@@ -12,7 +12,7 @@ class ModListUI : public Component {
 public:
     using List = std::vector<WeekInfo>;
 
-    // ---- set in the scene
+    // ---- set in the template
     Ref<ListView> scroller;
     Ref<TextField> searchInputField;
     Ref<Object> informText; // shown if nothing was found

@@ -10,13 +10,13 @@ class WeekProgressionItem;
 // A map of the story from the current week on, shown after the player has cleared a week.
 class WeekProgressionUI : public Component, public StoryMap {
 public:
-    // set in the scene
+    // set in the template
     TemplateWith<"WeekProgressionItem"> weekItemTemplate;
     Ref<Object> weekContainer; // the row of weeks in the scroll view
     Ref<ScrollView> scrollRect;
 
     void ScrollToWeek(int week, float seconds) override;
-    void ScrollToCurrent(float seconds); // as far as the player has come in the whole story; selects no week
+    void ScrollToCurrent(float seconds); // to the place of the current week in the whole story; selects no week
     void PlayAnimClearWeek(int week) override;
     void PlayAnimUnlockNextWeek() override;
 

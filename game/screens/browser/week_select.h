@@ -16,8 +16,8 @@ class WeekSelectItem : public Component {
 public:
     Ref<Object> sign; // inactive in the template; shown if the week has a title
     Ref<Label> title;
-    // The names of the week's songs. Those that are too long scroll if they have a TextScroller, and no Layout places
-    // them.
+    // The names of the week's songs. A name that is too long scrolls if its label has a TextScroller, and isn't placed
+    // by a Layout.
     std::vector<Ref<Label>> listTrack;
     Ref<Object> character; // moves to the beat; may be missing
 
@@ -27,7 +27,7 @@ public:
 // The story page of the hub. It shows one week at a time.
 class WeekSelect : public TheOne<WeekSelect>, public HubPage {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     Ref<Label> currentWeek; // the title of the week
     Ref<HighScore> highScore;
     Ref<Object> gLockWeek, gStartGame; // one is shown if the week is locked, the other if it isn't

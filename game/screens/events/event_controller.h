@@ -45,7 +45,7 @@ private:
 // A button that announces the current event and opens it.
 class RegularEventButtonController : public Component {
 public:
-    Ref<Label> eventNameText, eventDescriptionText; // set in the scene
+    Ref<Label> eventNameText, eventDescriptionText; // set in the template
 
     void UpdateInfo();
     void OnClick();

@@ -6,7 +6,7 @@ namespace turnsong {
 // Moves the player's progress to the cloud, and shows the id that the player needs to restore it.
 class BackupGameDataPopup : public RequestPanel {
 public:
-    Ref<Label> backupDataId; // set in the scene
+    Ref<Label> backupDataId; // set in the template
 
     void Show();
     void OnBackupDataButtonClicked();
@@ -22,7 +22,7 @@ private:
 // Restores the progress that is stored in the cloud under an id.
 class RestoreGameDataPopup : public RequestPanel {
 public:
-    // set in the scene
+    // set in the template
     Ref<TextField> backupDataId;
     Ref<Button> restoreButton;
 

@@ -6,7 +6,7 @@ namespace turnsong {
 // The hub's page "Help", with the ways to reach the developers. Loads what the support service knows about the player.
 class CustomerSupportController : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<SubmitEmailUI> submitEmailUI;
     Ref<SubmitFeedbackUI> submitFeedbackUI;
     Ref<Object> facebook, discord, tiktok, youtube; // buttons, shown if their URL is set; optional

@@ -7,7 +7,7 @@ using namespace engine;
 // A panel that sends a request to an online service, and stays open until the response has arrived.
 class RequestPanel : public Component {
 public:
-    std::vector<Ref<Button>> buttons; // set in the scene; disabled during a request, so include the back button
+    std::vector<Ref<Button>> buttons; // set in the template; disabled during a request, so include the back button
 
     void Hide() { object->SetActive(false); }
 
@@ -15,7 +15,8 @@ protected:
     void Open(); // does nothing if another panel is open, because two thumbs can tap two buttons at the same time
     void Wait(bool isNow);
     bool IsWaiting() const { return isWaiting; }
-    void Disable() override { Wait(false); } // the scene may change during a request
+    // Otherwise the loading sign would stay if the scene changes during a request.
+    void Disable() override { Wait(false); }
 
 private:
     bool isWaiting = false;

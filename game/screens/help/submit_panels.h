@@ -8,7 +8,7 @@ namespace turnsong {
 // Lets the player sign an email address up for news, or unsubscribe.
 class SubmitEmailUI : public RequestPanel {
 public:
-    // set in the scene
+    // set in the template
     Ref<TextField> emailInput;
     Ref<Object> unsubscribe; // shown to players who get news; optional
 
@@ -28,7 +28,7 @@ private:
 // Sends a message to the developers.
 class SubmitFeedbackUI : public RequestPanel {
 public:
-    // set in the scene
+    // set in the template
     Ref<TextField> emailInput;
     Ref<LongTextField> feedbackInput;
     Ref<Dropdown> feedbackType;

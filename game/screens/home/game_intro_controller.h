@@ -24,7 +24,7 @@ public:
 // at its end, at a tap, or if it can't be played.
 class GameIntroController : public TheOne<GameIntroController> {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     std::shared_ptr<GameIntroDataConfig> gameIntroDataConfig; // null if there are no videos
     Ref<YoutubeVideoPlayer> youtubeVideoPlayer;
     Ref<Object> gameIntroContainer;                  // shown while a video is loading or playing

@@ -18,7 +18,7 @@ REGISTER(LoginBonusController)
 
 // ---- a day
 
-// Only coins and items have an amount, cosmetics don't.
+// An amount is shown only for coins and tickets.
 static std::string AmountOf(const RewardData& reward) {
     const bool isCounted = reward.rewardType == RewardType::GET_COIN || reward.rewardType == RewardType::GET_ITEM;
     return isCounted ? "x" + std::to_string(reward.num) : "";

@@ -6,7 +6,7 @@ namespace turnsong {
 // Switches a singer's own voice on and off.
 class CharacterVoiceButton : public Component {
 public:
-    Ref<Object> gEnable, gDisable; // set in the scene: shown while the voice is on, and while it is off
+    Ref<Object> gEnable, gDisable; // set in the template: shown while the voice is on, and while it is off
 
     void Show(ResourcePtr);
     void OnTogged();

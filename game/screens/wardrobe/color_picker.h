@@ -7,7 +7,7 @@ namespace turnsong {
 // Three sliders for the colour of each lane in a note skin. Changes take effect immediately.
 class ColorPicker : public Component {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     Ref<Slider> rSlider, gSlider, bSlider;
     std::vector<Ref<Object>> listNotesSelected; // mark the selected lane
     std::vector<Ref<Image>> listNotesIcon;      // show the lanes' notes in their colours; may be empty

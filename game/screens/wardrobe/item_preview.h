@@ -8,7 +8,7 @@ namespace turnsong {
 // tap makes a singer sing. For everything else it restarts the preview.
 class ItemPreview : public TouchArea {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     Ref<Object> podium; // shown below a singer
     Ref<Object> ground; // shown below a stage
     Ref<Object> dimmed; // a dimmed stage, shown behind items such as health bars

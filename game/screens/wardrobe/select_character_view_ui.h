@@ -8,7 +8,7 @@ namespace turnsong {
 // The wardrobe, a page of the hub. It has a list for each kind of cosmetic item.
 class SelectCharacterViewUI : public Component, public HubPage, public WardrobePage {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     Ref<Label> title;
     Ref<CharacterSelect> list;
 

@@ -7,7 +7,7 @@ namespace turnsong {
 // A tab of the wardrobe, with the settings of its list. Other screens open it by its object's name, such as "Note".
 class WardrobeTab : public TabHeader {
 public:
-    // ---- set in the scene
+    // ---- set in the template
     std::string selectId; // the ItemKind of its items
     std::string title;    // title of the page while this tab is open
     std::string guide;    // a hint, shown unless the selected item has one of its own; may be empty

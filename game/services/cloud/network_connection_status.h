@@ -5,14 +5,14 @@
 namespace turnsong {
 
 // Checks regularly whether the device is online, by requesting a URL. After several failures in a row the device counts
-// as offline, and the checks stop until SetActive(true). The URL is set in the scene, or else taken from the service
+// as offline, and the checks stop until SetActive(true). The URL is set in the template, or else taken from the service
 // "network". Without a URL there are no checks.
 class NetworkConnectionStatus : public TheOne<NetworkConnectionStatus> {
 public:
     bool isChecking = false;
     bool isConnected = true;
 
-    // ---- set in the scene
+    // ---- set in the template
     std::string checkNetworkURL;
     float checkNetworkTime = 0; // seconds between two checks
     int checkNetworkCount = 0;  // failures in a row after which the device counts as offline

@@ -95,7 +95,8 @@ std::vector<int> ReadModulos(std::string_view condition) {
         for (std::int64_t n = remainder; n < MODULO_END; n += modulus) {
             if (!known[n]) numbers.push_back(int(n));
             known.set(n);
-            if (modulus == 0) break; // "curStep % 2" has become "curBeat % 0", which stands for one beat only
+            // NormalizeStepConditions divides by 4 and rounds down, so "% 2" arrives as "% 0". It stands for one beat.
+            if (modulus == 0) break;
         }
     }
     return numbers;

@@ -7,7 +7,7 @@ namespace turnsong {
 // Init, and calls Toggle when the player changes it.
 class CheckBoxAnimation : public Component {
 public:
-    // set in the scene; each on an object of its own
+    // set in the template; each on an object of its own
     Ref<ImageAnimate> enable, disable;
     bool isEnable = true;
 

@@ -8,7 +8,7 @@ using namespace engine;
 // Shows the game's version and the frames per second, if the player has switched that on.
 class FpsCounter : public TheOne<FpsCounter> {
 public:
-    // set in the scene
+    // set in the template
     Ref<Label> _fpsText;
     float _hudRefreshRate = 1; // seconds between two updates
 

@@ -9,7 +9,7 @@ namespace turnsong {
 //     path.AddPoint(from); path.AddPoint(to); path.DrawLines(); path.SetColor(open);
 class LinePathUI : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Image> lineTemplate; // copied for each line, so it has to be active
     Ref<Object> container;   // points are relative to this object
 

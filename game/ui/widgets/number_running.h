@@ -7,7 +7,7 @@ using namespace engine;
 // A number that counts from one value to another, in equal steps.
 class NumberRunning : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Label> text; // if null, the label of this object
     std::string prefix, suffix;
     bool isDotFormat = false; // "12,345"

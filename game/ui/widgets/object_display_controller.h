@@ -7,7 +7,7 @@ using namespace engine;
 // Switches a view between two states: either its own object and one list of objects are visible, or another list.
 class ObjectDisplayController : public Component {
 public:
-    // set in the scene
+    // set in the template
     std::vector<Ref<Object>> listObjectsEnable, listObjectsDisable; // the first is shown by Show, the second by Hide
 
     void Show() { Display(true); }

@@ -7,7 +7,7 @@ using namespace engine;
 // A panel that has one position while it is shown, and another while it is hidden. It moves without an animation.
 class Popup : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<RectArea> hidePos, showPos; // markers: the panel moves to their `anchoredPosition`
     Ref<Object> popup; // activated when the panel is shown; if null, the panel itself. Hiding never deactivates it.
 

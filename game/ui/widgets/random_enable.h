@@ -7,7 +7,7 @@ using namespace engine;
 // Shows one of several objects at random, and hides the others.
 class RandomEnable : public Component {
 public:
-    // set in the scene
+    // set in the template
     std::vector<Ref<Object>> objects;
     std::vector<float> timeDelays; // for each object: seconds before RandomEnableObjectDelay shows it, if it is chosen
 

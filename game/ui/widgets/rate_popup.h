@@ -8,7 +8,7 @@ namespace turnsong {
 // the store, it never asks again.
 class RatePopup : public Popup {
 public:
-    // set in the scene
+    // set in the template
     Ref<Label> status; // shows the question
     Ref<Button> btnYes, btnNo;
 

@@ -21,7 +21,7 @@ NAMED_VALUES(ShowAnimType, ZOOM_IN, ZOOM_OUT, SHAKE, MOVE_FROM_BOTTOM, MOVE_FROM
 // Animates a part of a screen whenever it is activated. At the end, it looks as defined in the scene.
 class ShowAnimation : public Component {
 public:
-    // set in the scene
+    // set in the template
     ShowAnimType showAnimType = ShowAnimType::ZOOM_OUT;
     float timeAnim = 0.5f;                   // seconds
     float delayTime = 0;                     // seconds before the animation

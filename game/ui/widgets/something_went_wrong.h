@@ -7,7 +7,7 @@ using namespace engine;
 // A panel with a warning, which stays until it is closed. Callers have to translate the text.
 class SomethingWentWrong : public Component {
 public:
-    Ref<Label> txtContent; // set in the scene
+    Ref<Label> txtContent; // set in the template
 
     void ShowWarning(const std::string& text);
     void Hide();

@@ -10,7 +10,7 @@ class TabController;
 // has its own objects.
 class TabHeader : public Component {
 public:
-    // set in the scene
+    // set in the template
     bool active = false;
     std::vector<Ref<Object>> listObjActive; // shown while it is on
     Ref<Object> objInActive;                // shown while it is off

@@ -7,7 +7,7 @@ using namespace engine;
 // A line of text that appears letter by letter, and disappears after a while: lyrics, for example.
 class TextAnimation : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Label> textUI;
     bool isPlayAnimation = true;    // if false, the whole text appears immediately
     bool autoHideWhenFinish = true; // if false, the text stays

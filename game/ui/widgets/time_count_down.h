@@ -5,10 +5,10 @@ namespace turnsong {
 using namespace engine;
 
 // Counts whole seconds down in real time, even while the game is paused or slowed down. Starts by itself if `time` is
-// set in the scene.
+// set in the template.
 class TimeCountDown : public Component {
 public:
-    // set in the scene
+    // set in the template
     Ref<Label> text;               // if null, the label of this object
     std::string prefixTxt, endTxt; // English texts before and after the number
     bool isTimeFormat = false;     // "1m 30sec" instead of "90"

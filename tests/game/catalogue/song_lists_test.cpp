@@ -161,7 +161,7 @@ TEST_F(SongLists, KeepTheFirstOfTwoSongsWithOneId) {
     EXPECT_TRUE(log.Has("\"A copied row\" has another song's id, a1"));
 }
 
-TEST_F(SongLists, LogSongsThatAreNotNextToTheirWeek) {
+TEST_F(SongLists, LogSongsThatAreApartFromTheirWeek) {
     AddThreeWeeks();
     Start();
     EXPECT_FALSE(log.Has("begins another one"));

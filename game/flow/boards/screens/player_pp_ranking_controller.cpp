@@ -107,8 +107,8 @@ void PlayerPPRankingController::FillBoard(const GetTotalPPLeaderboardResponse& r
     }
     nothing->SetActive(board.empty() && isKnown);
 
-    // A player who isn't among the best is shown at the end, below the players who are just ahead. Nobody can be there
-    // while a place on the podium is free.
+    // A player who isn't among the best is shown at the end, below the players who are just ahead. While a place on the
+    // podium is free, everybody is among the best.
     std::vector<LeaderboardPlayerPP> rows(board.begin() + std::ptrdiff_t(std::min(podium.size(), board.size())),
                                           board.end());
     if (board.size() >= podium.size())

@@ -24,8 +24,10 @@ TEST(Health, LossesStopAtTheirMinimum) {
         int minimum;
         float after;
     } cases[] = {
-        {20, 100, 5, 5},   {3.7f, 1, 5, 3}, // already below the minimum: loses only its decimal places
-        {10, 100, -1, -1}, {28, -4, 0, 30}, // a negative loss heals, up to the maximum
+        {20, 100, 5, 5},   // stops at the minimum
+        {3.7f, 1, 5, 3},   // 3.7 is already below the minimum of 5, so it can only drop to 3
+        {10, 100, -1, -1}, // the minimum may be negative
+        {28, -4, 0, 30},   // a negative loss heals, up to the maximum
         {15, 20, 0, 0},
     };
     for (const auto& c : cases) {

@@ -5,8 +5,8 @@
 #include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/run/health_displays.h"
 #include "game/progression/record/data_transaction.h"
-#include "game/ui/widgets/logic_trigger.h"
 #include "game/sound/audio_manager2.h"
+#include "game/ui/widgets/logic_trigger.h"
 #include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
 
@@ -119,7 +119,7 @@ TEST(GameController, APauseInACountDownEndsIt) {
     run.game->PauseGame();
     run.game->ResumeGame();
     run.Frames(60);
-    EXPECT_EQ(run.game->gameState, GameState::PREPARING) << "the first count-down would end here";
+    EXPECT_EQ(run.game->gameState, GameState::PREPARING) << "the first countdown would end here";
     run.RunTo(6);
     EXPECT_TRUE(run.game->musicController->IsPlaying());
 }

@@ -85,7 +85,7 @@ TEST_F(WeekEvent, RestartsAfterItsLastWeek) {
     EXPECT_EQ(level->GetCurrentSong()->id, "a");
 }
 
-TEST_F(WeekEvent, CanHaveNumbersThatMeanNothing) {
+TEST_F(WeekEvent, ToleratesUnknownEnumValues) {
     event->eventType = WeekEventType(5);
     EXPECT_EQ(level->eventService.GetActiveEvents().size(), 1);
     EXPECT_EQ(EventService::GetEventScreenType(event->eventType), "event_5");

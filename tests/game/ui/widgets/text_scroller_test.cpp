@@ -54,7 +54,7 @@ TEST_F(Scroller, RepeatsItsTextEquallyOftenInEachRound) {
     EXPECT_EQ(text->text, "Slow Boat Slow Boat Slow Boat");
 }
 
-// A scroller wakes before the canvas has placed texts on children of its object.
+// A TextScroller wakes before the canvas has placed the labels below its object.
 TEST_F(Scroller, ReturnsTheTextOfAChildToItsPlace) {
     Object& row = *text->object->parent->AddNew("row");
     row.SetActive(false);
