@@ -219,7 +219,7 @@ void RewardSystem::Grant(IReward& reward) {
     if (reward.rewardType == RewardType::GET_COIN) {
         PlayerDataStore::AddCoins(reward.num);
         PlayerInfoController::Instance().UpdatePlayerCoin();
-        popupQueue.push_back({reward.icon, "", amount, Translate(reward.title)});
+        popupQueue.push_back({reward.icon, "", amount, ""});
         return;
     }
     if (reward.rewardType == RewardType::GET_ITEM) {
