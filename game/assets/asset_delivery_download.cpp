@@ -200,18 +200,21 @@ Routine AssetDeliveryDownload::DownloadMap(SongPtr song, Callback<> onSuccess, C
 }
 
 void AssetDeliveryDownload::UnloadAllCurrentAssets(const Song& next) {
-    std::erase_if(Instance().loadedAssetBundles, [own = PathOf(next)](const OpenStage& stage) {
-        if (stage.path != own && stage.archive) stage.archive->Close();
+    std::erase_if(Instance().loadedAssetBundles, [own = Instance().ArchiveOf(next)](const OpenStage& stage) {
+        if (stage.archive && stage.archive != own) stage.archive->Close();
         return !stage.archive;
     });
 }
 
 // ---- using open stages
 
+// A song without an address can only be played while an open archive of another song has its stage.
 Ref<Archive> AssetDeliveryDownload::ArchiveOf(const Song& song) const {
     if (song.isIncludeInBuild) return nullptr;
+    const bool hasOwn = song.NeedToDownloadAsset();
     for (const OpenStage& stage : loadedAssetBundles)
-        if (stage.path == PathOf(song) && stage.archive) return stage.archive;
+        if (stage.archive && (hasOwn ? stage.path == PathOf(song) : HasStage(song, *stage.archive)))
+            return stage.archive;
     return nullptr;
 }
 

@@ -36,7 +36,7 @@ public:
     // Returns another template from the song's archive, such as the animation before the song. Null if there is none.
     static std::shared_ptr<Template> GetMapAssetFromBundle(const Song&, const std::string& name);
 
-    static void UnloadAllCurrentAssets(const Song&); // closes the archives of all other songs
+    static void UnloadAllCurrentAssets(const Song&); // closes all archives but the one with its stage
 
 private:
     struct OpenStage {

@@ -58,6 +58,17 @@ TEST_F(FetchedSongs, AreDownloadedOnceAndThenPlayOffline) {
     EXPECT_EQ(server.Requests().size(), 2u);
 }
 
+TEST_F(FetchedSongs, CanHaveTheirStageInTheArchiveOfAnother) {
+    server.Serve("/a", {.body = Pack({{"maps/a.json", "{}"}, {"maps/b.json", R"({"name": "stage of b"})"}})});
+    const SongPtr a = AddSong("a"), b = AddSong("b");
+    b->songUrlCollection.songUrls.clear();
+    Finish(AssetDeliveryDownload::CheckAndDownloadMap(a));
+    Finish(AssetDeliveryDownload::CheckAndDownloadMap(b));
+    EXPECT_TRUE(AssetDeliveryDownload::IsLoaded(*b));
+    AssetDeliveryDownload::UnloadAllCurrentAssets(*b);
+    EXPECT_EQ(StageOf(*b), "stage of b");
+}
+
 namespace {
 
 class NeedsPictures : public Component, public LoadsFromArchive { // like a singer
