@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/stage/map_data.h"
 #include "game/screens/browser/mod_list_ui.h"
@@ -82,6 +83,14 @@ TEST_F(StoryPage, BeginsWithAWeekThatIsOpenWhateverWasSungBefore) {
     TheLevel().currentWeek = 7;
     TheLevel().screenName = "StoryMode"; // another screen asks for this week
     EXPECT_EQ(Open().currentWeek->text, "SINGER 7");
+}
+
+TEST_F(StoryPage, DoesNotLeadToWeeksThatAreHeldBack) {
+    GameConfig::MAX_WEEK_SHOW_IN_GAME = 6;
+    TheLevel().PrepareListSong();
+    TheLevel().currentWeek = 7;
+    TheLevel().screenName = "StoryMode"; // as from the options of a song in free play
+    EXPECT_EQ(Open().currentWeek->text, "SINGER 6");
 }
 
 TEST_F(StoryPage, ShowsTheWeekThatWouldBePlayedIfTheNewCatalogueLacksTheSelectedOne) {

@@ -64,6 +64,7 @@ void WeekSelect::Open() {
     else if (level.currentWeek <= 0 || !level.IsWeekUnlocked(level.gameMode, level.currentWeek))
         level.currentWeek = WeekToSing(); // the week that was played last may be locked in this game mode
     if (level.GetWeekSong(level.currentWeek).empty()) level.currentWeek = 0;
+    level.currentWeek = std::min(level.currentWeek, level.GetMaxWeekLocal()); // later weeks aren't shown yet
     if (modList) modList->ReloadData();
     Switch(risingNotes, level.gameMode == GameMode::StoryModeNoteUp);
     ShowCurrentWeek();
