@@ -29,9 +29,9 @@ class AchievementsTest : public testing::Test {
 protected:
     AchievementsTest() { Begin(); }
 
-    void Begin() { // starts the game, or restarts it with the player's stored data
+    void Begin(int height = 960) { // starts the game, or restarts it with the player's stored data
         running.reset();
-        running = std::make_unique<Stage>("", Stage::Options{.data = folder});
+        running = std::make_unique<Stage>("", Stage::Options{.height = height, .data = folder});
         StartGame(running->app);
     }
 
@@ -147,6 +147,20 @@ TEST_F(AchievementsTest, AchievementsOfOneFrameAreShownTogether) {
     news.Show({some[2]});
     stage.Run(0.1);
     EXPECT_EQ(Cards(), title(2)) << "a later card replaces the others";
+}
+
+TEST_F(AchievementsTest, EachHasACardIfThereIsRoom) {
+    Begin(1200);
+    Stage& stage = *running;
+    stage.Load("scenes/GameResult");
+    stage.Run(8);
+    const auto collection = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection");
+    const Achievements four(collection->allAchievements.begin(), collection->allAchievements.begin() + 4);
+    std::string titles;
+    for (const AchievementPtr& one : four) titles += Translated(one->title) + "\n";
+    stage.Find<AchievementNotificationController>()->Show(four);
+    stage.Run(0.1);
+    EXPECT_EQ(Cards(), titles);
 }
 
 // An item that an achievement gives is shown on a panel of its own.

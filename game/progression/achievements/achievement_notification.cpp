@@ -13,8 +13,8 @@ REGISTER(AchievementNotificationItemController)
 REGISTER(AchievementNotificationController)
 
 constexpr float shownTime = 6, shrinkTime = 0.5f, goneTime = 0.15f; // seconds
-constexpr std::size_t maxCards = 3;                                 // if there are more, a short card shows how many
-constexpr float shortCard = 48;                                     // height of the short card, in canvas units
+constexpr std::size_t cardsInHub = 3;                               // more would cover the hub's buttons
+constexpr float shortCard = 48; // height of the card that shows how many others there are, in canvas units
 
 void AchievementNotificationItemController::Show(const BaseAchievement& achievement) {
     ShowFace(achievement);
@@ -55,16 +55,15 @@ Routine AchievementNotificationController::ShowRoutine() {
     if (achievements.size() > whole) add()->ShowMore(achievements.size() - whole);
 }
 
-// Returns how many cards fit above the buttons, together with the short card for the others.
+// Returns how many cards fit above the buttons. If that isn't all of them, there is also room for the short card.
 std::size_t AchievementNotificationController::CardsThatFit(std::size_t count) const {
-    const std::size_t most = std::min(count, maxCards);
-    if (!buttons) return most;
+    if (!buttons) return std::min(count, cardsInHub);
     const auto& area = collectedAchievementContainer->Need<RectArea>();
     const float unit = area.World().Size().x / area.Size().x;
     const float room = (area.World().max.y - buttons->World().max.y) / unit;
     const float spacing = collectedAchievementContainer->Need<Layout>().spacing;
     const float card = collectedAchievementPrefab->object->Need<RectArea>().sizeDelta.y + spacing;
-    std::size_t whole = most;
+    std::size_t whole = count;
     while (whole > 1 && float(whole) * card + (whole < count ? shortCard : -spacing) > room) --whole;
     return whole;
 }

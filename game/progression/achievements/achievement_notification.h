@@ -24,7 +24,7 @@ public:
     // set in the scene
     Ref<Object> collectedAchievementContainer;
     TemplateWith<"AchievementNotificationItemController"> collectedAchievementPrefab;
-    Ref<RectArea> buttons; // below the cards, which must not cover them; may be missing
+    Ref<RectArea> buttons; // below the cards, which must not cover them; missing in the hub
 
     void Show(const Achievements&);
     void Hide();
