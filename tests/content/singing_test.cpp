@@ -168,6 +168,23 @@ TEST(Solo, IsSungToItsEndBySimulatedTouches) {
     }
 }
 
+TEST(Solo, APianoReplacesMissingInstruments) {
+    Stage stage;
+    StartGame(stage.app);
+    auto& singers = stage.app.resources.Find<CharacterConfig>("CharacterConfig")->characterData;
+    const auto squeeze = std::ranges::find(singers, "squeeze", &CharacterData::characterID);
+    squeeze->voices.assign(4, nullptr);
+    TheLevel().currentCharacterIndex = int(squeeze - singers.begin());
+    OpenSong(stage.app, "slowboat", DifficultMode::easy, GameMode::CharacterTest);
+    SimulatedPlayer player(stage.app.input);
+    EXPECT_TRUE(stage.RunUntil(
+        [&] {
+            player.Step(1 / 60.0);
+            return TonesHeard(stage) > 0;
+        },
+        60));
+}
+
 TEST(Solo, AnAdvertUnlocksASingerWithTheFirstTune) {
     Stage stage;
     StartGame(stage.app);

@@ -21,7 +21,7 @@ struct CharacterData {
     std::shared_ptr<Picture> characterIcon;
     std::vector<std::string> songIds; // the first one is unlocked together with the singer
 
-    std::vector<std::shared_ptr<Sound>> voices; // one instrument for each lane; null for the piano (Instrument1)
+    std::vector<std::shared_ptr<Sound>> voices; // one instrument for each lane; null for a piano, recorded at key 60
     std::vector<int> commonInstOffsets;         // the MIDI key at which each instrument sounds as recorded
     std::vector<CharacterSongData> instOffsets; // for songs that need other keys
 

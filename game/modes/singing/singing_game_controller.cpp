@@ -116,6 +116,7 @@ void CharacterTestSimulatorGameController::EmptyHook() {
     }
     const CharacterData& data = CharacterConfig::Selected();
     voice.customInstruments = data.voices;
+    if (!voice.Instrument1) voice.Instrument1 = The<Resources>().Find<Sound>("Audio/piano");
     std::ranges::replace(voice.customInstruments, nullptr, voice.Instrument1);
     const auto offsets = data.GetInstOffsets(songID);
     voice.SetInstOffsets({offsets.begin(), offsets.end()});
