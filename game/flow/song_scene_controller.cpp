@@ -40,12 +40,16 @@ void SongSceneController::NextLevel() {
     LeaveFor(ModeOf(TheLevel().gameMode).isCharacterTest ? nullptr : TheLevel().NextSong());
 }
 
-// Keeps the current game mode, unless it has rising notes and they aren't unlocked for this song.
+GameMode SongSceneController::ModeFor(const Song& song) {
+    const GameMode mode = TheLevel().gameMode;
+    const bool hasMode = mode != GameMode::FreePlayNoteUp || song.IsNoteUpUnlocked(GameMode::FreePlay);
+    return hasMode ? mode : GameMode::FreePlay;
+}
+
 static SongStart StartOf(const SongPtr& song) {
     const LevelController& level = TheLevel();
-    const bool hasMode = level.gameMode != GameMode::FreePlayNoteUp || song->IsNoteUpUnlocked(GameMode::FreePlay);
     return {.song = song,
-            .mode = hasMode ? level.gameMode : GameMode::FreePlay,
+            .mode = SongSceneController::ModeFor(*song),
             .play = {.isTryWeek = level.IsStoryMode() && level.isTryWeek, .ownDifficulty = level.ownDifficulty},
             .isContinueGame = level.IsStoryMode(),
             .isShowShortAds = true};

@@ -19,6 +19,10 @@ public:
 
     void StartLoadNextLevel(); // loads the song's scene in the background
 
+    // The mode in which another song follows: the current one, unless it has rising notes and they aren't unlocked for
+    // that song.
+    static GameMode ModeFor(const Song&);
+
 protected:
     virtual void StopSong() {}                               // called when the player leaves the song
     virtual bool ShowWeekClearPanel() { return false; }      // returns false if there is no such panel

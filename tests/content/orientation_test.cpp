@@ -158,24 +158,39 @@ TEST_F(SongInAnotherMode, HasRisingNotesOnAWideScreenIfItsRowSaysSo) {
     EXPECT_TRUE(Begins("GameDownToUpLandscape"));
 }
 
-// Free play with rising notes uses the songs that are unlocked in free play, and sells none of its own.
-TEST(RisingNotes, LeadToTheNextSongInFreePlay) {
+// Free play with rising notes uses the songs that are unlocked in free play, and sells none of its own. Rising notes
+// themselves are unlocked for one song at a time.
+struct ResultWithRisingNotes : testing::Test {
+    ResultWithRisingNotes() {
+        PlayerDataStore::SetPlayGameCount(5);
+        PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, "sinking", 1);
+        OpenSong(player.app, "sideways", DifficultMode::normal, GameMode::FreePlayNoteUp);
+        EXPECT_TRUE(player.RunUntil(isSinging));
+        GameController::THIS->EndSong();
+        EXPECT_TRUE(player.ComesTo("GameResult"));
+        player.Run(11);
+        while (player.Has<RewardReceivedPopup>()) player.Touch("dialog/take");
+    }
+
     Playthrough player;
-    PlayerDataStore::SetPlayGameCount(5);
-    PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, "sinking", 1);
-    const auto isSinging = [] { return GameController::THIS && GameController::THIS->isPlaying(); };
-    OpenSong(player.app, "sideways", DifficultMode::normal, GameMode::FreePlayNoteUp);
-    ASSERT_TRUE(player.RunUntil(isSinging));
-    GameController::THIS->EndSong();
-    ASSERT_TRUE(player.ComesTo("GameResult"));
-    player.Run(11);
-    while (player.Has<RewardReceivedPopup>()) player.Touch("dialog/take");
+    const std::function<bool()> isSinging = [] { return GameController::THIS && GameController::THIS->isPlaying(); };
+};
+
+TEST_F(ResultWithRisingNotes, LeadsToTheNextSongInFreePlay) {
     ASSERT_TRUE(player.Has<Button>("next")) << "the player owns the next song";
     player.Touch("next", 2);
     ASSERT_TRUE(player.RunUntil(isSinging));
     EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
     EXPECT_EQ(TheLevel().listSong, TheLevel().SongsOf(GameMode::FreePlay))
         << "the list should include songs without rising notes";
+}
+
+TEST_F(ResultWithRisingNotes, LeadsToARecommendedSongInFreePlay) {
+    const char* play = "next songs/row/songs/song(Clone)/open/plain/play";
+    ASSERT_TRUE(player.RunUntil([&] { return player.Has<Button>(play); }));
+    player.Touch(play, 2);
+    ASSERT_TRUE(player.RunUntil(isSinging));
+    EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
 }
 
 }

@@ -252,7 +252,7 @@ void VeskGameResult::FillRecommendedSongs() {
     const Template& original = isWide ? *landscapeSongTemplate : *songTemplate;
     for (const SongPtr& song : TheLevel().GetListSongRecommend(TheLevel().GetCurrentSong())) {
         SongUI& row = Instantiate(*original.object, container.Get())->Need<SongUI>();
-        row.gameMode = TheLevel().gameMode;
+        row.gameMode = SongSceneController::ModeFor(*song);
         row.SetInfo("", song);
     }
     container->SetActive(true);
