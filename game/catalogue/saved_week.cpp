@@ -21,7 +21,11 @@ void SavedWeek::Save() {
     Difficulty.Set(level.gameMode, int(level.gameDifficultMode));
 }
 
-void SavedWeek::Forget() { NextSongId.Delete(TheLevel().gameMode); }
+void SavedWeek::Forget() {
+    const LevelController& level = TheLevel();
+    const SongPtr next = level.GetSong(NextSongId(level.gameMode));
+    if (!next || next->week == level.currentWeek) NextSongId.Delete(level.gameMode);
+}
 
 void SavedWeek::ForgetAll() {
     for (const GameMode mode : stories) NextSongId.Delete(mode);

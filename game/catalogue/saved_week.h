@@ -11,8 +11,8 @@ struct SavedWeek {
     SongPtr next;
     int score = 0;
 
-    static void Save(); // call after the current song was won: saves the song that follows it
-    static void Forget();
+    static void Save();      // call after the current song was won: saves the song that follows it
+    static void Forget();    // keeps the progress in another week than the current one
     static void ForgetAll(); // for all story modes; called when the player has moved their progress to the cloud
     static void SelectItsDifficulty();      // selects the difficulty of the saved week, which Find needs
     static std::optional<SavedWeek> Find(); // for the current week and the selected difficulty

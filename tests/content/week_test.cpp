@@ -2,6 +2,7 @@
 #include "engine/ui/find_part.h"
 #include "game/ads/banner_area.h"
 #include "game/catalogue/level_controller.h"
+#include "game/catalogue/saved_week.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/gameplay/run/game_controller.h"
@@ -93,6 +94,15 @@ TEST(Story, ContinuesWithTheNextSongOfAWeekThatWasLeft) {
     ASSERT_TRUE(player.ComesTo("GameResult"));
     play();
     ASSERT_TRUE(player.ComesTo("Game")) << "a lost week begins again";
+}
+
+TEST(Story, KeepsAWeekThatWasLeftWhileAnotherIsPlayed) {
+    Playthrough player;
+    Win(player, "quarter");
+    Win(player, "tutorial"); // a week of its own
+    TheLevel().currentWeek = TheLevel().GetSong("quarter")->week;
+    ASSERT_TRUE(SavedWeek::Find());
+    EXPECT_EQ(SavedWeek::Find()->next->id, "blowitout");
 }
 
 static int WeekAnnouncements(Playthrough& player) {
