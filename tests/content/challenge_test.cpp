@@ -264,6 +264,14 @@ TEST_F(ChallengeEvening, ThePauseLeadsBackToTheSamePlaceOfTheMapOrToTheMenu) {
     }
 }
 
+TEST_F(ChallengeEvening, CantBePlayedWhileAnEventHasTheSong) {
+    ClearTheBell();
+    TheLevel().songData->eventDataMasters.front()->eventWeeksData.front().weekId = "lamp";
+    OpenMap();
+    OpenTask("Slow Boat");
+    EXPECT_FALSE(stage->Find<Button>("play")->isInteractable) << "another song would start";
+}
+
 TEST_F(ChallengeEvening, OffersTheHeightOfTheLineOnlyForFallingNotes) {
     const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
     const ChallengePtr any = road->StartChallenge();

@@ -24,6 +24,13 @@ std::array<ChallengeAchievementDetail::Tab, 4> ChallengeAchievementDetail::Tabs(
              {GameMode::FreePlayShottingGame, shootingGameButton}}};
 }
 
+// False if the song doesn't exist, or is in a week of a running event, where only the event offers it.
+static bool IsSongOffered(const ChallengeAchievement& task) {
+    const SongPtr song = task.GetSong();
+    const auto offered = *TheLevel().SongsOf(GameMode::Challenge);
+    return song && std::ranges::find(offered, song->id, &Song::id) != offered.end();
+}
+
 void ChallengeAchievementDetail::Show(ChallengePtr shownChallenge, std::shared_ptr<ChallengeAchievement> shown) {
     challenge = std::move(shownChallenge);
     achievement = std::move(shown);
@@ -31,7 +38,7 @@ void ChallengeAchievementDetail::Show(ChallengePtr shownChallenge, std::shared_p
     txtDescription->text = achievement->Description();
     Switch(adsIcon, IsSolvedByAd());
     UiObjectUtils::ShowPicture(*imgIcon, achievement->songFilter->Icon());
-    playButton->isInteractable = achievement->GetSong() != nullptr;
+    playButton->isInteractable = IsSongOffered(*achievement);
     object->SetActive(true);
 
     const std::vector<GameMode> modes = achievement->GameModes();
