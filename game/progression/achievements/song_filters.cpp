@@ -119,8 +119,10 @@ bool StoryModeWeekFilter::Check(const IFilterContext& context) {
         if (mode == GameMode::StoryMode) storage.RemoveNoMissSong(record->week, record->songId);
         return false;
     }
-    const std::size_t sungWell = storage.AddNoMissSong(record->week, record->songId).size();
-    return record->isClearWeek && sungWell == TheLevel().GetWeekSong(record->week).size();
+    // The list may contain songs that a newer catalogue has moved out of this week.
+    const auto sungWell = storage.AddNoMissSong(record->week, record->songId);
+    const auto isSungWell = [&](const SongPtr& song) { return std::ranges::find(sungWell, song->id) != sungWell.end(); };
+    return record->isClearWeek && std::ranges::all_of(TheLevel().GetWeekSong(record->week), isSungWell);
 }
 
 Filters StoryModeWeekFilter::GetTargets() const {

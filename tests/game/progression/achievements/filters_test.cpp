@@ -157,6 +157,16 @@ TEST_F(AchievementFilters, KeepAFlawlessSongAfterAMissWithRisingNotes) {
     EXPECT_TRUE(Passes(flawless, Play("b2", GameMode::StoryMode)));
 }
 
+TEST_F(AchievementFilters, IgnoreFlawlessSongsThatLeftTheWeek) {
+    Start();
+    const FilterPtr flawless = ReadFilter(R"({"type": "StoryModeWeekFilter",
+        "weekFilter": {"weekId": "b", "useWeekId": true}, "missFilter": {"compareModes": "EQUALS"}})");
+    StorageRegistry::Instance().GetAchievementStorage().AddNoMissSong(1, "of an older catalogue");
+    EXPECT_FALSE(Passes(flawless, Play("b2", GameMode::StoryMode))) << "b1 is missing";
+    Passes(flawless, Play("b1", GameMode::StoryMode));
+    EXPECT_TRUE(Passes(flawless, Play("b2", GameMode::StoryMode)));
+}
+
 TEST_F(AchievementFilters, MatchActionEventsById) {
     Start();
     const auto event = std::make_shared<ActionEvent>();
