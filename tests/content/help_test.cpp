@@ -113,6 +113,20 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
     EXPECT_TRUE(player.Find<Button>("dialog/move")->isInteractable);
 }
 
+TEST_F(Help, AWeekThatWasMovedToTheCloudIsNotAnnounced) {
+    server->ConfigurePlayer(folder / "a");
+    Player player(folder / "a");
+    TheLevel().RememberUnlockedWeek(GameMode::StoryMode, 1);
+    TheLevel().UnlockToWeek(1);
+    player.Touch("column/list/rows/move");
+    player.Touch("dialog/move");
+    player.Touch("dialog/button 1");
+    EXPECT_TRUE(player.IsTold("Done"));
+    player.Run(4); // until the message is gone
+    player.Touch("story");
+    EXPECT_FALSE(player.Has<Toast>()) << "the new week is locked again";
+}
+
 TEST_F(Help, PostsTheScoresOfRestoredProgress) {
     server->ConfigurePlayer(folder / "a");
     server->web.Serve("/clientData/restore",

@@ -74,7 +74,8 @@ void WeekSelect::Open() {
 // Players who left right after the last song of a week don't know yet that a new week is open.
 void WeekSelect::TellOfNewWeek() {
     const GameMode mode = TheLevel().gameMode;
-    if (!UnannouncedWeek.Has(mode)) return;
+    // The week is locked again if the player has moved their progress to the cloud.
+    if (!PlayerDataStore::IsWeekUnlocked(mode, UnannouncedWeek(mode))) return;
     UnannouncedWeek.Delete(mode);
     ToastManager::Instance().showToast(Translate("A new week is open"));
 }
