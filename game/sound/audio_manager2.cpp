@@ -32,6 +32,7 @@ void AudioManager2::ChangeBGMusicVolume(float volume) {
 void AudioManager2::ChangeSFXVolume(float volume) {
     Effects.Set(volume);
     for (auto& source : audioSourcesSFX) source->volume = volume;
+    The<SoundDevice>().SetVolume("stage", volume / defaultVolume); // sounds that stages play with sources of their own
 }
 
 void AudioManager2::ChangeVoiceVolume(float volume) {

@@ -612,6 +612,16 @@ TEST(Settings, ANewLanguageAppliesToTheSettingsFirstAndThenToTheHub) {
     EXPECT_NE(player.Text("board/words"), news) << "this text is set by code";
 }
 
+TEST(Settings, SilenceTheWordsOfSingersWithTheOtherSounds) {
+    Player player;
+    player.Open("ModeSelect5");
+    player.Touch("settings");
+    player.Find<Button>("rows/effects")->Click();
+    OpenSong(player.app, "slowboat", DifficultMode::normal);
+    ASSERT_TRUE(player.RunUntil([&] { return player.Has<SoundSource>("greeting"); }));
+    EXPECT_EQ(player.app.sound.Volume(player.Find<SoundSource>("greeting")->group), 0);
+}
+
 TEST(Settings, ApplyToAPausedSong) {
     Player player;
     OpenSong(player.app, "slowboat", DifficultMode::normal);
