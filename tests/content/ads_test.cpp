@@ -236,4 +236,31 @@ TEST(SongWithAdBanner, CountsDownAgainAfterAnAdvertOnReturn) {
     EXPECT_EQ(song.ads.shown.size(), count) << "an advert that was loaded four hours ago is too old";
 }
 
+// The lesson's text continues with the space bar, which no panel covers.
+TEST(Lesson, StaysPausedDuringTheQuestionBeforeAnAdvert) {
+    ScriptedAds ads;
+    ads.kinds = {AdKind::Interstitial, AdKind::Rewarded};
+    Stage stage;
+    const Provide<AdProvider> provided(ads);
+    StartGame(stage.app);
+    OpenSong(stage.app, "tutorial", DifficultMode::easy);
+    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }, 60));
+    const auto isExplained = [] { return TheRun().gameState == GameState::PAUSE_TUTORIAL; };
+    for (int i = 0; i < 40 && !isExplained(); ++i) {
+        stage.Tap(Vec2(0.15f, 0.12f)); // where no note is
+        stage.Run(0.2);
+    }
+    ASSERT_TRUE(isExplained());
+    stage.Tap("hud/pause");
+    stage.Run(0.5);
+    stage.Tap("resume");
+    for (int i = 0; i < 5; ++i) {
+        stage.app.input.PressKey(Key::Space);
+        stage.app.input.ReleaseKey(Key::Space);
+        stage.Run(0.2);
+        EXPECT_FALSE(TheRun().musicController->IsPlaying());
+    }
+    EXPECT_TRUE(ads.shown.empty()) << "the question should still be open";
+}
+
 }

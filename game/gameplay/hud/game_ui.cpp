@@ -173,10 +173,13 @@ void GameUI::OnPauseButtonClick(Ref<Object> panel) {
 
 void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
     if (TheRun().IsLeaving()) return;
-    The<Clock>().scale = TheRun().gameSpeed;
     Switch(panel, false);
     UpdateScoreInfo(); // the language may have been changed during the pause
-    AdsManager::ShowAdsThen(true, {this, [] { TheRun().ResumeGame(); }});
+    const auto goOn = [] {
+        The<Clock>().scale = TheRun().gameSpeed;
+        TheRun().ResumeGame();
+    };
+    AdsManager::ShowAdsThen(true, {this, goOn}); // the game stays paused during the question before an ad
     AdsManager::hideBannerView(false);
 }
 
