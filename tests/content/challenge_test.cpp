@@ -18,6 +18,7 @@
 #include "game/sound/audio_manager2.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
+#include "game/ui/widgets/toast_manager.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -269,7 +270,11 @@ TEST_F(ChallengeEvening, CantBePlayedWhileAnEventHasTheSong) {
     TheLevel().songData->eventDataMasters.front()->eventWeeksData.front().weekId = "lamp";
     OpenMap();
     OpenTask("Slow Boat");
-    EXPECT_FALSE(stage->Find<Button>("play")->isInteractable) << "another song would start";
+    Touch("play", 0.5);
+    EXPECT_EQ(stage->Find<Toast>()->object->GetBelow<Label>()->text,
+              "Until the event ends, you can only sing this song there!");
+    stage->Run(3);
+    EXPECT_EQ(Scene(), "ModeSelect5") << "another song would start";
 }
 
 TEST_F(ChallengeEvening, OffersTheHeightOfTheLineOnlyForFallingNotes) {

@@ -7,7 +7,9 @@
 #include "game/flow/scene_controller.h"
 #include "game/flow/watch_ad.h"
 #include "game/sound/audio_manager2.h"
+#include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/tab_controller.h"
+#include "game/ui/widgets/toast_manager.h"
 #include "game/ui/widgets/ui_object_utils.h"
 #include <algorithm>
 
@@ -24,13 +26,6 @@ std::array<ChallengeAchievementDetail::Tab, 4> ChallengeAchievementDetail::Tabs(
              {GameMode::FreePlayShottingGame, shootingGameButton}}};
 }
 
-// False if the song doesn't exist, or is in a week of a running event, where only the event offers it.
-static bool IsSongOffered(const ChallengeAchievement& task) {
-    const SongPtr song = task.GetSong();
-    const auto offered = *TheLevel().SongsOf(GameMode::Challenge);
-    return song && std::ranges::find(offered, song->id, &Song::id) != offered.end();
-}
-
 void ChallengeAchievementDetail::Show(ChallengePtr shownChallenge, std::shared_ptr<ChallengeAchievement> shown) {
     challenge = std::move(shownChallenge);
     achievement = std::move(shown);
@@ -38,7 +33,7 @@ void ChallengeAchievementDetail::Show(ChallengePtr shownChallenge, std::shared_p
     txtDescription->text = achievement->Description();
     Switch(adsIcon, IsSolvedByAd());
     UiObjectUtils::ShowPicture(*imgIcon, achievement->songFilter->Icon());
-    playButton->isInteractable = IsSongOffered(*achievement);
+    playButton->isInteractable = achievement->GetSong() != nullptr;
     object->SetActive(true);
 
     const std::vector<GameMode> modes = achievement->GameModes();
@@ -56,7 +51,16 @@ void ChallengeAchievementDetail::Select(GameMode selected) {
 
 // ---- starting the task
 
+// While an event runs, only the event offers the songs of its weeks.
+static bool IsOnlyInEvent(const Song& song) {
+    const auto offered = *TheLevel().SongsOf(GameMode::Challenge);
+    return std::ranges::find(offered, song.id, &Song::id) == offered.end();
+}
+
 void ChallengeAchievementDetail::OnPlayButtonClicked() {
+    if (IsOnlyInEvent(*achievement->GetSong()))
+        return ToastManager::Instance().showToast(
+            Translate("Until the event ends, you can only sing this song there!"));
     if (!IsSolvedByAd()) return PlayChallenge();
     DebugLog::Log("REQUIRE ADS!!!");
     WatchAdFor({this, [this] { PlayChallenge(); }});
