@@ -120,9 +120,9 @@ void LaneGame::PushObjectPreventTouchDown(Collider* collider) {
 }
 
 bool LaneGame::IsTouchBlocked(const Touch& touch) const {
-    const Vec2 point = mainCamera->ToWorld(touch.place);
     return std::ranges::any_of(touchDownBlockers, [&](const Ref<Collider>& collider) {
-        return collider && collider->WorldBounds().Contains(point);
+        // Buttons on the stage are seen by another camera than the notes.
+        return collider && collider->WorldBounds().Contains(Camera::Of(collider->object->layer).ToWorld(touch.place));
     });
 }
 

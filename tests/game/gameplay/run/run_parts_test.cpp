@@ -95,6 +95,25 @@ TEST(OnTapSprite, TakesTheTouchFromTheNotesBelow) {
     EXPECT_EQ(run.game->perfectCount, 0);
 }
 
+TEST(OnTapSprite, TakesTheTouchOnAStageThatIsZoomedOut) {
+    SongRun run({.notes = {{2, 0}}});
+    auto* stageCamera = run.app.game.root.AddNew("stage camera")->Add<Camera>();
+    stageCamera->order = -1;
+    stageCamera->size = 2 * run.game->mainCamera->size;
+    stageCamera->layers = {"Map"};
+    Object* button = run.app.game.root.AddNew("button");
+    button->layer = LayerNamed("Map");
+    button->position = stageCamera->ToWorld(run.PlaceOf(0));
+    button->Add<Collider>()->size = {1, 1};
+    int taps = 0;
+    button->Add<OnTapSprite>()->onTap.Add(ForEver(), [&] { ++taps; });
+    run.RunTo(2.225);
+    run.Press(0);
+    run.Frames(2);
+    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(run.game->perfectCount, 0);
+}
+
 TEST(OnTapSprite, IsHeldByOneFingerUntilItLeaves) {
     SongRun run({.notes = {{20, 0}}});
     Object* button = run.app.game.root.AddNew("button");
