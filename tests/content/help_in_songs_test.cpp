@@ -168,6 +168,16 @@ TEST_F(HelpInSongs, IsNamedInTheNewLanguageAtOnce) {
     EXPECT_EQ(stage.Find<Label>("of one/name")->text, "Bühne: Quarter to Never");
 }
 
+TEST_F(HelpInSongs, IsNotShownIfTheChosenItemNoLongerExists) {
+    for (const char* kind : {ItemKind::STAGE, ItemKind::MUSIC, ItemKind::OPPONENT}) {
+        PlayerStorage::InUse.Set(kind, "gone");
+        stage.Load("scenes/LevelSelect2");
+        stage.Run(0.5);
+        EXPECT_FALSE(stage.Has<Button>("next song/chosen")) << kind;
+        PlayerStorage::InUse.Delete(kind);
+    }
+}
+
 TEST_F(HelpInSongs, IsShownInTheSongListUntilASongHasUsedIt) {
     const auto shown = [&] {
         stage.Load("scenes/LevelSelect2");

@@ -45,12 +45,13 @@ std::vector<NextSongSign::Thing> NextSongSign::Chosen() const {
     return chosen;
 }
 
+// Doesn't call BoostItemUI::Step, which would also show the sign for a song or singer that no longer exists.
 void NextSongSign::Step() {
-    BoostItemUI::Step();
     std::string ids = IdsOfChosen();
     if (ids == shown) return;
     shown = std::move(ids);
     const std::vector<Thing> chosen = Chosen();
+    Switch(gTaken, !chosen.empty());
     for (std::size_t i = 0; i < pictures.size(); ++i) {
         pictures[i]->picture = i < chosen.size() ? chosen[i].picture : usual;
         pictures[i]->object->SetActive(pictures[i]->picture != nullptr);
