@@ -74,6 +74,10 @@ void GachaPopup::DrawGacha() {
     if (Tickets() < gachaMaster->numItemPerRound)
         return ToastManager::Instance().showToast(Translate("Not enough item!!!"));
 
+    // Otherwise the wheel could stop again at the last item of a kind, and give nothing for it.
+    GiveWonPrize();
+    ShowPrizes();
+
     // The price and the prize are saved together.
     PlayerDataStore::AddGachaItems(gachaMaster->itemRequire->id, -gachaMaster->numItemPerRound);
     DebugLog::Log("DRAW GACHA :: {}", gachaMaster->id);
@@ -86,7 +90,8 @@ void GachaPopup::DrawGacha() {
         if (&prizes[std::size_t(i) % prizes.size()] == &prize) cells.push_back(i);
     spin = {.isOn = true, .at = spin.at, .target = RandomUtil::PickRandom(cells)};
     AudioManager2::Instance().PlaySFX(drawSoundEff);
-    StartRoutine(HandOverAfterSpin(prize.reward));
+    handingOver.Stop();
+    handingOver = StartRoutine(HandOverAfterSpin(prize.reward));
     AnalyticsEventHub::GameEvents.SendDesignEvent("Gacha:" + gachaMaster->id + ":Draw", 1);
 }
 
@@ -127,9 +132,11 @@ void GachaPopup::Close() {
     if (std::exchange(spin.isOn, false)) // otherwise cells would still be lit when the wheel is opened again
         for (const auto& cell : listRewardUI) cell->Light(0);
     object->SetActive(false);
-    for (const GachaRewardMaster& prize : gachaMaster->listRewards) // a prize may have been won twice
-        while (RewardSystem::ins->GiveStored(*prize.reward)) {
-        }
+    GiveWonPrize();
+}
+
+void GachaPopup::GiveWonPrize() {
+    for (const GachaRewardMaster& prize : gachaMaster->listRewards) RewardSystem::ins->GiveStored(*prize.reward);
 }
 
 }

@@ -57,11 +57,13 @@ private:
     void ShowPrizes();
     void StepSpin();
     Routine HandOverAfterSpin(std::shared_ptr<RewardData>);
+    void GiveWonPrize(); // does nothing if the last prize was already handed over
     GachaRewardItemUI& CellBehind(int steps) const;
     int Tickets() const;
 
     std::vector<GachaRewardMaster> prizes; // the prizes that the player can win now
     Spin spin;
+    Routine handingOver;
 
     FIELDS(GachaPopup, Component, listRewardUI, descriptionText, numItemPerRoundText, numPlayerItemText,
            iconItemInButton, iconItemInfo, buttonDrawEffect, buttonDrawImg, panel, drawSoundEff)

@@ -1,5 +1,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
+#include "game/core/resource_families.h"
+#include "game/cosmetics/wardrobe.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/progression/rewards/reward_system.h"
 #include "game/screens/gacha/gacha_popup.h"
@@ -82,6 +84,24 @@ TEST_F(Wheel, GivesTwoEqualPrizes) {
     popup->Close();
     EXPECT_EQ(Tickets(), 0);
     EXPECT_EQ(Coins(), 12);
+}
+
+// The player turns the wheel again before the last item of a kind, which they have just won, is shown.
+TEST_F(Wheel, NeverStopsAtAnItemThatThePlayerHasJustWon) {
+    const auto companions = Wardrobe::Instance().GetUnlockableCharacters(ItemKind::COMPANION);
+    for (const ResourcePtr& one : companions)
+        PlayerDataStore::SetResourceUnlocked(ItemKind::COMPANION, one->id, one != companions.back());
+    wheel->listRewards[5].reward->rewardType = RewardType::UNLOCK_CHARACTER_GF;
+    wheel->listRewards[6].weight = 1e-6f;
+    PlayerDataStore::SetGachaItemCount("ticket", 10);
+    popup->Open(wheel);
+    popup->DrawGacha();
+    stage.Run(1.6);
+    popup->DrawGacha();
+    stage.Run(5);
+    EXPECT_TRUE(PlayerDataStore::IsResourceUnlocked(ItemKind::COMPANION, companions.back()->id));
+    EXPECT_EQ(Tickets(), 0);
+    EXPECT_EQ(Coins(), 7);
 }
 
 TEST_F(Wheel, GivesThePrizeAtTheNextStartWhenTheGameWasKilled) {
