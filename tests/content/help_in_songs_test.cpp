@@ -22,8 +22,8 @@ protected:
         BoostState::ClearActiveBoosts();
     }
 
-    void Sing() {
-        OpenSong(stage.app, "slowboat", DifficultMode::normal);
+    void Sing(GameMode mode = GameMode::StoryMode) {
+        OpenSong(stage.app, "slowboat", DifficultMode::normal, mode);
         stage.RunUntil([] { return GameController::THIS && GameController::THIS->clock.time > 3; }, 60);
         GameController::notDie = true;
     }
@@ -69,6 +69,16 @@ TEST_F(HelpInSongs, AStarThatWasPaidForWaitsBesideTheHealthBar) {
     stage.Press({box.Center().x / 540, box.Center().y / 960});
     stage.Run(0.1);
     EXPECT_EQ(stage.app.device.vibrations, before) << "it is no longer a button";
+}
+
+TEST_F(HelpInSongs, AWaitingStarIsNotCaughtByTouchesOfTheLanes) {
+    BoostState::isLuckyStarActive = true;
+    Sing(GameMode::FreePlayNoteUp); // the health bar is next to the line there
+    const auto* star = stage.Find<LuckyStarBoostItem>();
+    for (const float x : {0.125f, 0.375f, 0.625f, 0.875f}) stage.Tap({x, 0.15f});
+    EXPECT_TRUE(star->IsStarted());
+    stage.Tap(GameController::THIS->mainCamera->ToScreen(star->object->WorldPosition()) / ScreenSize());
+    EXPECT_TRUE(star->IsActivating());
 }
 
 TEST_F(HelpInSongs, AWaitingStarStaysBesideTheHealthBarInAResizedWindow) {

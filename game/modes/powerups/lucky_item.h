@@ -28,7 +28,8 @@ struct LuckyItemInfo {
 class LuckyItem : public Component {
 public:
     // ---- set in the template
-    Vec2 offsetTouch{2, 2};  // half the size of the area in which a touch catches it
+    // Half the size of the area in which a touch of a lane catches it; 0 if it only reacts to a tap on itself
+    Vec2 offsetTouch{2, 2};
     Vec2 besideBar{0.2f, 0}; // the topmost place for items beside the health bar, relative to the bar's right end
     std::shared_ptr<Sound> activateSoundEff;
     Ref<Object> hint;    // tells the player how to catch the item
