@@ -29,9 +29,8 @@ public:
     // Stores a reward that is given later, when a wheel has stopped or a notice is shown. If the game is closed
     // before that, the player gets it at the next start.
     void StoreForLater(IReward&);
-    bool GiveStored(IReward&);                                                     // false if it was already given
-    void ShowAsReward(const std::string& prefix, const CharacterResource& bought); // for an item that the player bought
-    void GiveStored(const Rewards&);                                               // gives those that weren't given yet
+    bool GiveStored(IReward&);       // false if it was already given
+    void GiveStored(const Rewards&); // gives those that weren't given yet
 
     // Downloads the current lists of cosmetic items, so that new ones can be won. Does this only once per start of the
     // game.
@@ -40,6 +39,7 @@ public:
     // Whether the player would get anything from this reward now.
     bool CanGive(IReward&) const;
 
+    void ShowAsReward(const std::string& prefix, const CharacterResource& bought); // for an item that the player bought
     void ShowRewardReceivedPopup(); // shows the next item in the queue; call this only while none is shown
     bool IsShowing() const;
     void PutOnShown(); // equips the item that is shown
