@@ -186,6 +186,11 @@ constexpr std::pair<const char*, const char*> namesInLog[] = {{ItemKind::NOTES, 
                                                               {ItemKind::MUSIC, "Music Song"},
                                                               {WEEKS, "WEEK"}};
 
+bool IsOwned(const std::string& prefix, const std::string& id) {
+    if (prefix != WEEKS) return PlayerDataStore::IsResourceUnlocked(prefix, id);
+    return TheLevel().IsWeekUnlocked(GameMode::StoryMode, TheLevel().GetWeekByWeekId(id));
+}
+
 void Store(const std::string& prefix, const Unlock& unlock) {
     const auto name = std::ranges::find(namesInLog, prefix, [](const auto& one) { return std::string(one.first); });
     if (name == std::end(namesInLog)) DebugLog::Log("REWARD UNLOCK character :: {} -- {}", prefix, unlock.id);
@@ -246,8 +251,7 @@ void RewardSystem::Grant(IReward& reward) {
 bool RewardSystem::CanGive(IReward& reward) const {
     if (reward.rewardType == RewardType::GET_COIN || reward.rewardType == RewardType::GET_ITEM) return reward.num > 0;
     const UnlockSource source = SourceOf(reward);
-    if (!source.named) return !source.candidates.empty();
-    return std::ranges::find(source.candidates, source.named->id, &Unlock::id) != source.candidates.end();
+    return source.named ? !IsOwned(source.prefix, source.named->id) : !source.candidates.empty();
 }
 
 // ---- rewards that are given later

@@ -111,6 +111,20 @@ TEST_F(RewardSystemTest, UnlocksWhatThePlayerLacks) {
     EXPECT_TRUE(PlayerDataStore::IsResourceUnlocked("healthbar-", Wardrobe::IdInUse("healthbar-")));
 }
 
+TEST_F(RewardSystemTest, CanGiveANamedItemThatIsNeverGivenAtRandom) {
+    const auto bars = std::make_shared<CharacterResourceCollection>();
+    bars->collection.push_back(std::make_shared<CharacterResource>());
+    bars->collection.back()->id = "of an event";
+    bars->collection.back()->canUnlockByAds = false;
+    stage.app.resources.Add("healthbars/HealthBarResourceCollection", bars);
+    RewardData bar("bar", RewardType::UNLOCK_HEALTH_BAR, 1);
+    EXPECT_FALSE(RewardSystem::ins->CanGive(bar));
+    bar.specialRewardId = "of an event";
+    EXPECT_TRUE(RewardSystem::ins->CanGive(bar));
+    RewardSystem::ins->HandleReceivedReward(bar);
+    EXPECT_FALSE(RewardSystem::ins->CanGive(bar));
+}
+
 TEST_F(RewardSystemTest, PrefersMusicThatThePlayerHasPlayed) {
     const auto catalogue = std::make_shared<SongData>();
     for (const char* id : {"a", "b", "c", "d", "e", "f", "g", "h"}) {
