@@ -18,7 +18,12 @@ void PlayerInfo::Start() {
     UpdateCoinInfo();
 }
 
+void PlayerInfo::Step() {
+    if (GameClock::Today() != today) UpdateCoinInfo(); // phones keep a game open for days
+}
+
 void PlayerInfo::UpdateCoinInfo() {
+    today = GameClock::Today();
     if (GameClock::BeginDay(PlayerDataStore::GetMoreCoinResetDate)) PlayerDataStore::SetMoreCoinByAdsToday(0);
     const bool isOffered = GameConfig::GET_MORE_COIN_BY_ADS_ENABLE >= 1 &&
                            PlayerDataStore::GetMoreCoinByAdsToday() < GameConfig::NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/clock.h"
 #include "engine/ui/controls.h"
 #include "game/core/singleton.h"
 
@@ -16,10 +17,13 @@ public:
 
 protected:
     void Start() override;
+    void Step() override;
 
 private:
     static void WatchAd();
     static void TakeReward();
+
+    Date today; // the day for which the offer is shown
 
     FIELDS(PlayerInfo, Component, coinText, getMoreCoinButton)
     OPERATIONS(UpdateCoinInfo, OnAddMoreCoin)

@@ -542,8 +542,8 @@ TEST(Hub, OffersCoinsTenTimesADay) {
     EXPECT_EQ(player.Text("menu/screen/column/coins/count"), "-1");
     EXPECT_FALSE(player.Has<Button>("coins/more"));
     player.clock.Advance(24 * 60 * 60);
-    PlayerInfoController::Instance().UpdatePlayerCoin();
-    EXPECT_TRUE(player.Has<Button>("coins/more"));
+    player.Run(0.1);
+    EXPECT_TRUE(player.Has<Button>("coins/more")) << "although the game wasn't closed in the meantime";
 }
 
 TEST(Settings, KeepALatencyForEachAudioOutput) {
