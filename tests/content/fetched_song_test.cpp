@@ -271,6 +271,22 @@ TEST_F(FetchedSong, HasTheVoicesOfBothSides) {
     }
 }
 
+TEST_F(FetchedSong, HasMoreNotesOnEachDifficulty) {
+    Stage stage;
+    for (const std::string id : {"roughcrossing", "stormboat"}) {
+        SCOPED_TRACE(id);
+        const auto archive = Archive::Open(Offered() / id);
+        const AssetLoadResult found{FindByPartOfName(*archive, "maps/" + id, TypeOf<Template>())};
+        std::size_t easier = 0;
+        for (const auto& notes : found.As<MapData>()->noteDatas) {
+            LevelData chart;
+            ASSERT_TRUE(notes && chart.Init(*notes));
+            EXPECT_GT(chart.boxes.size(), std::exchange(easier, chart.boxes.size()));
+        }
+        EXPECT_EQ(found.As<MapData>()->noteDatas.size(), 4u);
+    }
+}
+
 TEST_F(FetchedSong, ReactsToEveryCallOfItsScript) {
     Stage stage;
     const auto archive = Archive::Open(Offered() / "stormboat");
