@@ -244,6 +244,15 @@ TEST_F(FetchedSong, ASingerCanBeDownloadedAndChosen) {
     EXPECT_GE(singer.poses.size(), 10u);
 }
 
+// The game takes the first file whose name contains the singer's id.
+TEST_F(FetchedSong, ASingerComesBeforeItsVoiceInTheArchive) {
+    for (const char* file : {"Voices/drizzle.json", "characters/drizzle.json"}) Files(folder).Write(file, "{}");
+    const std::string pack = (Offered().parent_path() / "pack").string(), made = (folder / "made").string();
+    ASSERT_EQ(std::system(Format("'{}' assets '{}' '{}'", pack, made, (folder / "").string()).c_str()), 0);
+    const Provide<Resources> none(resources);
+    EXPECT_EQ(Archive::Open(made)->Names().front(), "characters/drizzle.json");
+}
+
 // Downloaded songs have the voices of both sides in one recording, unlike the game's own songs.
 TEST_F(FetchedSong, HasTheVoicesOfBothSides) {
     Stage stage;

@@ -30,6 +30,7 @@ constexpr double MEGABYTE = 1 << 20;
 constexpr int MAX_PIXELS = 8192; // greatest width and height of a picture
 
 // Lists all files below the folders, sorted within each folder. They are named by their paths relative to their folder.
+// Singers come first, because the game takes the first file whose name contains a singer's id.
 Entries Collect(std::span<const std::string> folders) {
     Entries all;
     for (const fs::path folder : folders) {
@@ -39,6 +40,7 @@ Entries Collect(std::span<const std::string> folders) {
         std::ranges::sort(entries, {}, &engine::Archive::Entry::name);
         std::ranges::move(entries, std::back_inserter(all));
     }
+    std::ranges::stable_partition(all, [](const auto& entry) { return entry.name.starts_with("characters/"); });
     return all;
 }
 
