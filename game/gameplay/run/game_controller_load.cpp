@@ -129,8 +129,9 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
 }
 
 // A stage's video runs along with the music, or provides it. It is removed if its file is missing. A video that
-// provides the music is also removed if its object is inactive, because the run would wait for it.
-static void TakeFilm(MusicController& music, const MapData& stage) {
+// provides the music is also removed if its object is inactive, because the run would wait for it. If the player has
+// chosen another stage or other music, the video is silent.
+static void TakeFilm(MusicController& music, const MapData& stage, bool hasOwnMusic) {
     const VideoPlayer* film = stage.videoPlayer.Get();
     auto* player = film ? film->object->Get<YoutubeVideoPlayer>() : nullptr;
     const bool isOfGame = film && !film->file && !film->source.empty() && film->source.find("://") == std::string::npos;
@@ -141,7 +142,7 @@ static void TakeFilm(MusicController& music, const MapData& stage) {
         stage.videoPlayer->Destroy();
     }
     if (player) {
-        player->isVideoOnly = stage.isYoutubeVideoOnly;
+        player->isVideoOnly = stage.isYoutubeVideoOnly || !hasOwnMusic;
         music.musicPlayer = player;
     }
     music.stageVideo = player ? nullptr : stage.videoPlayer;
@@ -159,7 +160,7 @@ static void PlaceAtEdges(const MapData& stage, Object* background) {
 Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     isDataSwap = heard->isDataSwap;
     musicController->Init(*heard, *mapData);
-    TakeFilm(*musicController, *mapData);
+    TakeFilm(*musicController, *mapData, !isUseCustomMap && !TheLevel().isOtherMusic && !TheLevel().customAudioClip);
     voices.Begin(*mapData, *musicController);
     musicController->LoadMusic(*mapData);
     if (TheLevel().isOtherMusic) RemoveOptionalNotes(*musicController->levelData, mapData->noteMappingData.get());

@@ -1,4 +1,5 @@
 #include "game/core/player_storage.h"
+#include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/stage/data_event_handler.h"
 #include "game/ui/widgets/logic_trigger.h"
 #include "tests/support/song/song_run.h"
@@ -115,6 +116,24 @@ TEST(RunSetup, OwnMusicIsPlayedWithTheNotesAndTheStageOfTheSongThatWasPicked) {
     EXPECT_TRUE(run.game->mapData->object->name.starts_with("stage"));
     EXPECT_EQ(run.game->musicController->levelData->numNote, 1);
     EXPECT_TRUE(IsChosen("MAP-InUseCharacter") && IsChosen("SONG-InUseCharacter"));
+}
+
+TEST(RunSetup, AFilmWithTheMusicOfItsSongIsSilentIfOtherMusicIsPlayed) {
+    const struct {
+        const char *choice, *filmed;
+        bool isSilent;
+    } cases[] = {{"", "s1", false}, {"MAP-InUseCharacter", "s2", true}, {"SONG-InUseCharacter", "s1", true}};
+    for (const auto& [choice, filmed, isSilent] : cases) {
+        SongRun run({.notes = {{1, 0}}});
+        run.AddSong("s2", {{1, 0}});
+        MapData& stage = *run.app.resources.Find<Template>(Format("maps/{}", filmed))->object->Get<MapData>();
+        stage.videoPlayer = stage.object->AddNew("film")->Add<VideoPlayer>();
+        stage.videoPlayer->object->Add<YoutubeVideoPlayer>();
+        if (*choice) Choose(choice, "s2");
+        run.Frames(5);
+        const Ref<MusicPlayer> player = run.game->musicController->musicPlayer;
+        EXPECT_EQ(dynamic_cast<const YoutubeVideoPlayer&>(*player).isVideoOnly, isSilent) << choice;
+    }
 }
 
 TEST(RunSetup, AMissingStageOrSongLeavesTheSongAsItIs) {
