@@ -7,16 +7,27 @@
 #include "game/gameplay/music/music_controller.h"
 #include "game/gameplay/stage/event_handler.h"
 #include "game/tools/modscript/mod_script_event_converter.h"
+#include <set>
 
 namespace turnsong {
 
 void DataEventHandler::Start() {
+    LogUnusedReactions();
     ExpandMacros();
     ExportNoteEventData();
     if (listNoteEventsDataRuntime.empty()) ExportNoteEventDataFromJson();
     else if (asset || eventJsonV2 || eventLua)
         LogWarning("{}: its file of events isn't read, because a reaction has a time of its own", PathOf(*object));
     if (Vesk::EventHandler::ins) Vesk::EventHandler::ins->AppendNoteEventListener(listNoteEvents);
+}
+
+// Only the first reaction that fits an event is used.
+void DataEventHandler::LogUnusedReactions() const {
+    std::set<std::tuple<Vesk::NoteEventType, int, std::string, bool>> known;
+    for (const Vesk::NoteEventItem& item : listNoteEvents)
+        if (!known.emplace(item.eventType, item.noteID, item.noteTag, item.mustHitSection).second)
+            DebugLog::LogWarning("{}: a reaction isn't used, because an earlier one has the same noteTag \"{}\"",
+                                 PathOf(*object), item.noteTag);
 }
 
 // ---- reading the events

@@ -33,6 +33,7 @@ protected:
     void Start() override;
 
 private:
+    void LogUnusedReactions() const;
     void ExpandMacros();
     void ExportNoteEventData();
     void ExportNoteEventDataFromJson();

@@ -135,6 +135,17 @@ TEST(SongEvents, WithoutAReactionAreLoggedInDebugMode) {
     EXPECT_TRUE(run.app.log.Has("stage(Clone): no reaction has the eventType DATA_MUSIC_TRIGGER, noteTag \"wave\""));
 }
 
+TEST(SongEvents, AReactionThatIsNeverUsedIsLoggedInDebugMode) {
+    SongWithEvents run;
+    run.events->listNoteEvents = {Reaction("wave", 1), Reaction("bow", 1), Reaction("wave", 2)};
+    DebugLog::isOn = true;
+    run.RunTo(0.5);
+    DebugLog::isOn = false;
+    EXPECT_TRUE(
+        run.app.log.Has("stage(Clone): a reaction isn't used, because an earlier one has the same noteTag \"wave\""));
+    EXPECT_FALSE(run.app.log.Has("same noteTag \"bow\""));
+}
+
 TEST(SongEvents, FromAFileReachTheScenesReactionsIfTheStageHasNone) {
     SongWithEvents run;
     run.bus->noteEvents = {Reaction("Wave-1-2")};
