@@ -4,11 +4,14 @@
 
 namespace turnsong {
 
-constexpr Stored<std::string, GameMode> NextSongId{"begun-week-song-{}"};
-constexpr Stored<int, GameMode> Score{"begun-week-score-{}"};
-constexpr Stored<int, GameMode> Difficulty{"begun-week-difficulty-{}"};
+// Each week has its own progress on each difficulty.
+constexpr Stored<std::string, GameMode, std::string, DifficultMode> NextSongId{"begun-week-song-{}-{}-{}"};
+constexpr Stored<int, GameMode, std::string, DifficultMode> Score{"begun-week-score-{}-{}-{}"};
+constexpr Stored<int, GameMode> LastDifficulty{"begun-week-difficulty-{}"}; // of the progress that was saved last
 
 constexpr GameMode stories[] = {GameMode::StoryModeNoteUp, GameMode::StoryMode};
+constexpr DifficultMode difficulties[] = {DifficultMode::easy, DifficultMode::normal, DifficultMode::hard,
+                                          DifficultMode::hell};
 
 void SavedWeek::Save() {
     const LevelController& level = TheLevel();
@@ -16,33 +19,40 @@ void SavedWeek::Save() {
     if (level.IsClearWeek()) return Forget();
     const SongPtr next = level.GetNextSong();
     if (!next) return;
-    NextSongId.Set(level.gameMode, next->id);
-    Score.Set(level.gameMode, level.weekScore);
-    Difficulty.Set(level.gameMode, int(level.gameDifficultMode));
+    NextSongId.Set(level.gameMode, next->weekId, level.gameDifficultMode, next->id);
+    Score.Set(level.gameMode, next->weekId, level.gameDifficultMode, level.weekScore);
+    LastDifficulty.Set(level.gameMode, int(level.gameDifficultMode));
 }
 
 void SavedWeek::Forget() {
     const LevelController& level = TheLevel();
-    const SongPtr next = level.GetSong(NextSongId(level.gameMode));
-    if (!next || next->week == level.currentWeek) NextSongId.Delete(level.gameMode);
+    NextSongId.Delete(level.gameMode, level.GetWeekIdByWeek(level.currentWeek), level.gameDifficultMode);
 }
 
 void SavedWeek::ForgetAll() {
-    for (const GameMode mode : stories) NextSongId.Delete(mode);
+    for (const GameMode mode : stories)
+        for (const WeekInfo& week : TheLevel().weeksInfo)
+            for (const DifficultMode difficulty : difficulties) NextSongId.Delete(mode, week.weekId, difficulty);
 }
 
 void SavedWeek::SelectItsDifficulty() {
-    for (const GameMode mode : stories) // if both stories have a saved week, the second one counts
-        if (!NextSongId(mode).empty()) TheLevel().gameDifficultMode = DifficultMode(Difficulty(mode));
+    LevelController& level = TheLevel();
+    for (const GameMode mode : stories) { // if both stories have a saved week, the second one counts
+        const auto last = DifficultMode(LastDifficulty(mode));
+        const auto isSaved = [&](const WeekInfo& week) { return NextSongId.Has(mode, week.weekId, last); };
+        if (std::ranges::any_of(level.weeksInfo, isSaved)) level.gameDifficultMode = last;
+    }
 }
 
 std::optional<SavedWeek> SavedWeek::Find() {
     const LevelController& level = TheLevel();
-    if (Difficulty(level.gameMode) != int(level.gameDifficultMode)) return {};
     const auto songs = level.GetWeekSong(level.currentWeek);
-    const auto next = std::ranges::find(songs, NextSongId(level.gameMode), &Song::id);
+    if (songs.empty()) return {};
+    const std::string& weekId = songs.front()->weekId;
+    const std::string id = NextSongId(level.gameMode, weekId, level.gameDifficultMode);
+    const auto next = std::ranges::find(songs, id, &Song::id);
     if (next == songs.end() || next == songs.begin()) return {};
-    return SavedWeek{*next, Score(level.gameMode)};
+    return SavedWeek{*next, Score(level.gameMode, weekId, level.gameDifficultMode)};
 }
 
 void SavedWeek::RestoreScore() const {

@@ -79,6 +79,34 @@ TEST_F(Play, AnUnfinishedWeekIsRememberedUntilItIsFinishedOrRestarted) {
     EXPECT_FALSE(SavedWeek::Find());
 }
 
+TEST_F(Play, EachWeekIsRememberedOnEachDifficulty) {
+    LevelController& session = Start();
+    const auto begin = [&](const char* song, DifficultMode difficulty) {
+        session.gameDifficultMode = difficulty;
+        session.StartGame(GameMode::StoryMode, song, false);
+    };
+    const auto saved = [&](int week, DifficultMode difficulty) {
+        session.currentWeek = week;
+        session.gameDifficultMode = difficulty;
+        return SavedWeek::Find().has_value();
+    };
+    begin("a1", DifficultMode::hard);
+    SavedWeek::Save();
+    begin("b1", DifficultMode::hard);
+    SavedWeek::Save();
+    EXPECT_TRUE(saved(0, DifficultMode::hard)) << "a song of another week was won";
+    begin("a1", DifficultMode::easy);
+    SavedWeek::Save();
+    EXPECT_TRUE(saved(0, DifficultMode::hard)) << "the song was won on another difficulty";
+    begin("a1", DifficultMode::easy);
+    SavedWeek::Forget(); // as after a lost song
+    EXPECT_FALSE(saved(0, DifficultMode::easy));
+    EXPECT_TRUE(saved(0, DifficultMode::hard));
+    SavedWeek::ForgetAll();
+    EXPECT_FALSE(saved(0, DifficultMode::hard));
+    EXPECT_FALSE(saved(1, DifficultMode::hard));
+}
+
 TEST_F(Play, WeeksFollowTheirAuthoredRelationships) {
     catalogue->weeksRelationships = {
         {.weekId = "a", .nextWeeksId = {"c", "gone", "b"}, .nextWeeksIdCanUnlock = {"c", "gone"}}, {.weekId = "b"}};
