@@ -156,6 +156,10 @@ TEST_F(SongInAnotherMode, HasRisingNotesOnAWideScreenIfItsRowSaysSo) {
     stage.Run(1);
     stage.Tap("choice/dialog/play");
     EXPECT_TRUE(Begins("GameDownToUpLandscape"));
+
+    const SongPtr bought = TheLevel().FindSong("anytime");
+    PlayerDataStore::SetSongUnlocked(GameMode::FreePlayLandscape, bought->id, 1);
+    EXPECT_TRUE((SongLock{GameMode::FreePlayNoteUpLandscape, bought}.IsOpen())) << "can be repeated from the result";
 }
 
 // Free play with rising notes uses the songs that are unlocked in free play, and sells none of its own. Rising notes

@@ -15,8 +15,12 @@ static void Tell(const char* textId, const char* english) {
     ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText(textId, english));
 }
 
-// Free play with rising notes uses the unlocked songs of free play, because it is started from the same rows.
-static GameMode UnlockModeOf(GameMode mode) { return mode == GameMode::FreePlayNoteUp ? GameMode::FreePlay : mode; }
+// In free play, songs with rising notes are started from the rows of the same songs with falling notes, and need no
+// unlock of their own.
+static GameMode UnlockModeOf(GameMode mode) {
+    if (mode == GameMode::FreePlayNoteUpLandscape) return GameMode::FreePlayLandscape;
+    return mode == GameMode::FreePlayNoteUp ? GameMode::FreePlay : mode;
+}
 
 bool SongLock::IsForAds() const {
     return song->unlockType == SongUnlockType::ALL || song->unlockType == SongUnlockType::BY_ADS;
