@@ -264,7 +264,7 @@ TEST(OwnMusic, ReplacesTheMusicOfTheChosenSongOnly) {
     ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
     const MusicController& music = *TheRun().musicController;
     EXPECT_EQ(TheRun().songID, "slowboat");
-    EXPECT_FLOAT_EQ(music.GetTotalTimePlay(), 300);
+    EXPECT_FLOAT_EQ(float(music.musicPlayer->GetLength()), 300);
     EXPECT_NEAR(music.currentSong->endTime, music.levelData->boxes.back()->end_time() + 2, 0.01);
     TheRun().GoToHome();
     ASSERT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "ModeSelect5"; }, 60));

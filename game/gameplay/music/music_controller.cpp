@@ -77,6 +77,7 @@ void MusicController::OnMusicLoaded() {
         const float lastNote = levelData->boxes.back()->end_time();
         LevelController::ins->isMusicTooShort = totalTimePlay < lastNote + lastNotes;
         currentSong->endTime = std::min(currentSong->endTime, lastNote + afterLastNote);
+        totalTimePlay = currentSong->endTime; // longer music would earn more performance points
     }
     DebugLog::Log("SongAudioLoadFinished");
     DebugLog::Log("totalTime :: {} -- startTime :: {}", totalTimePlay, currentSong->startTime);

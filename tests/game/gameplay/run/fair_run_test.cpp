@@ -1,7 +1,9 @@
 // Rules that keep players from winning or losing anything by accident.
 #include "engine/base/register.h"
 #include "game/core/player_data_store.h"
+#include "game/core/player_storage.h"
 #include "game/core/setting_controller.h"
+#include "game/core/storage_registry.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/progression/record/data_transaction.h"
@@ -35,6 +37,25 @@ TEST(FairRun, MusicThatEndsBeforeTheLastNoteEarnsNothing) {
         run.level->AddScore(100, false);
         EXPECT_EQ(PlayerDataStore::GetHighScore(GameMode::FreePlay, "s1"), coins ? 100 : 0);
     }
+}
+
+// Performance points depend on the length of the song, and players are ranked by them.
+TEST(FairRun, LongerMusicEarnsNoMorePerformancePoints) {
+    std::vector<int> points;
+    for (const int seconds : {12, 600}) {
+        SongRun run({.notes = {{2, 0}, {4, 1}}});
+        StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Mo");
+        constexpr int rate = 1000;
+        run.level->customAudioClip =
+            std::make_shared<Sound>(Recording{rate, 1, std::vector<std::int16_t>(std::size_t(seconds * rate))});
+        run.RunTo(1);
+        run.game->AutoPlay();
+        run.RunTo(5);
+        run.game->WriteMatchResult(GameResultType::WIN);
+        points.push_back(DataTransaction::Instance().playerPP);
+    }
+    EXPECT_GT(points[0], 0);
+    EXPECT_EQ(points[0], points[1]);
 }
 
 TEST(FairRun, ASideWithoutNotesIsNotPlayed) {
