@@ -12,6 +12,7 @@
 #include "game/progression/record/data_transaction.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
+#include "game/ui/widgets/common_popup.h"
 #include "tests/content/screens.h"
 #include "tests/support/stage.h"
 #include <chrono>
@@ -304,6 +305,20 @@ TEST(OwnMusic, TakesAnySongOfFreePlay) {
     Earn(stage);
     ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
     EXPECT_EQ(TheRun().songID, "slowboat");
+}
+
+TEST(OwnMusic, NoAdvertIsWatchedForASongThatCantBeDownloaded) {
+    const TemporaryFolder folder;
+    Stage stage;
+    ASSERT_TRUE(DropMusicFile(stage, folder, 60));
+    const SongPtr song = TheLevel().FindSong("slowboat");
+    song->isIncludeInBuild = false;
+    song->songUrlCollection.songUrls = {{DifficultMode::normal, "http://127.0.0.1:1/slowboat", ""}};
+    stage.Find<Button>("slowboat")->Click();
+    stage.Run(1);
+    stage.Tap("what to do/next");
+    EXPECT_TRUE(stage.RunUntil([] { return CommonPopup::ins->container->IsActive(); }, 20));
+    EXPECT_TRUE(stage.app.ads.shown.empty());
 }
 
 TEST(OwnMusic, AFileWithoutMusicIsRefusedWithAMessage) {

@@ -76,10 +76,9 @@ static SongPtr FindSong(const std::string& id) {
 void RhythmDataConverter::OnMapSelectNext(const std::string& songId, std::shared_ptr<Sound> sound) {
     const SongPtr song = FindSong(songId);
     if (!song) return LogError("Can not find level id {}", songId);
-    WatchAdFor({this, [this, song, sound] {
-                    const auto start = [this, song, sound] { StartSong(song, sound); };
-                    object->NeedAbove<SceneController>().PrepareSong(song, {this, start});
-                }});
+    const auto start = [this, song, sound] { StartSong(song, sound); };
+    // The song comes first, so that no advert is watched for one that can't be downloaded.
+    object->NeedAbove<SceneController>().PrepareSong(song, {this, [this, start] { WatchAdFor({this, start}); }});
 }
 
 void RhythmDataConverter::StartSong(const SongPtr& song, std::shared_ptr<Sound> sound) {
