@@ -84,6 +84,20 @@ TEST(LostSong, OffersHelpOnARetry) {
     EXPECT_TRUE(BoostState::Flag(Health) || BoostState::Flag(GhostTap) || BoostState::Flag(LuckyStar));
 }
 
+TEST(LostSong, OffersHelpBeforePracticeToo) {
+    ScriptedAds ads;
+    ads.kinds = {AdKind::RewardedInterstitial};
+    Stage stage;
+    const Provide<AdProvider> provided(ads);
+    StartGame(stage.app);
+    for (const auto& [mode, button] :
+         {std::pair(GameMode::FreePlay, "practice"), {GameMode::PracticeFreePlay, "again"}}) {
+        ShowResult(stage, mode, "slowboat", GameResultType::LOSE);
+        stage.Tap(button);
+        EXPECT_TRUE(stage.RunUntil([&] { return stage.Has<RewardFullAutoShow>(); }, 10)) << button;
+    }
+}
+
 // The hub, after enough time for an advert break to be due.
 struct HubBeforeBreak {
     HubBeforeBreak() {

@@ -112,7 +112,7 @@ void GameResultSceneController::EnterNextLevel() {
     const auto offer = [&](bool hasPopup, BoostState::BoostType boost) {
         if (hasPopup && BoostState::IsUsable(boost) && !BoostState::Flag(boost)) boosts.push_back(boost);
     };
-    if (!isWin && !TheLevel().IsPracticeMode()) {
+    if (!isWin) {
         offer(bool(itemBoostUseAutoPopup), BoostState::Health);
         offer(bool(itemGhostTappingBoostUseAutoPopup), BoostState::GhostTap);
         offer(bool(itemLuckyStarBoostUseAutoPopup), BoostState::LuckyStar);
