@@ -179,6 +179,23 @@ TEST_F(Dinner, TheTableFitsAResizedScreenBeforeTheFirstSongToo) {
     EXPECT_NEAR(resized, edge(), 1) << "the same as if the screen had had this size from the beginning";
 }
 
+// On a wide screen the table is smaller, and singers used to stand in front of the next dish.
+TEST_F(Dinner, SingersStandBesideTheirOwnDishOnAWideScreenToo) {
+    const auto fromDish = [&](int width, int height) {
+        stage.app.renderer.Resize(width, height);
+        SitDown();
+        const auto& songs = TheLevel().listSong;
+        Game().DebugNextGame(int(std::ranges::find(songs, "slowboat", &Song::id) - songs.begin()));
+        EXPECT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+        const Object& table = *Game().table->object;
+        return table.ToLocal(Game().mapData->opPlayer->object->WorldPosition()) -
+               table.ToLocal(Game().currentDisk->object->WorldPosition());
+    };
+    const Vec3 tall = fromDish(540, 960), wide = fromDish(1280, 720);
+    EXPECT_NEAR(tall.x, wide.x, 0.05f);
+    EXPECT_NEAR(tall.y, wide.y, 0.05f);
+}
+
 TEST_F(Dinner, ADishWithoutAValidStageClosesAgain) {
     const auto& songs = TheLevel().listSong;
     const auto serve = [&](const char* song, const char* broken) {

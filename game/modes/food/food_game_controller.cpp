@@ -200,7 +200,8 @@ void FoodGameController::SeatSinger(MapData& stage) {
     singer.SetSortingOrder(singerOrder);
     const Vec3 dish = currentDisk->object->WorldPosition();
     const float inwards = dish.x < 0 ? 1 : -1;
-    singer.SetPosition(dish + Vec3{besideDish.x * inwards, besideDish.y});
+    const Vec3 aside{besideDish.x * inwards, besideDish.y};
+    singer.SetPosition(dish + aside * background->scale.x); // the table is smaller on a wide screen
 }
 
 const std::shared_ptr<Food>& FoodGameController::ClosestFood(const std::vector<std::shared_ptr<Food>>& foods,
