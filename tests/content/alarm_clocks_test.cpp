@@ -71,6 +71,19 @@ TEST_F(AlarmClocks, WakeACuckooEachAndTheThirdOneEndsTheSong) {
     EXPECT_FALSE(IsAwake("cuckoo 1") || IsAwake("cuckoo 2") || IsAwake("cuckoo 3"));
 }
 
+TEST_F(AlarmClocks, HideNoButtonOfALostSongOnAWideScreen) {
+    PlaySong(stage, "anytime", 18, GameMode::FreePlayLandscape);
+    TheRun().healthBar->Decrease(999);
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<GameOverController>(); }, 20));
+    stage.Run(2);
+    stage.app.renderer.TakePicture(stage.game); // updates the layout
+    const auto areaOf = [&](const char* part) { return stage.Find<RectArea>(part)->World(); };
+    const Box next = areaOf("buttons/next");
+    for (const char* part : {"time is up/clock", "time is up/left", "time is up/right", "time is up/words"})
+        EXPECT_FALSE(next.Overlaps(areaOf(part))) << part;
+    EXPECT_LT(areaOf("time is up/words").max.y, TheRun().mainCamera->WorldView().max.y);
+}
+
 TEST_F(AlarmClocks, AreOnTheRightLaneAfterAPartIsSkipped) {
     PlaySong(stage, "anytime", 5);
     TheRun().SkipTime(40); // into a part whose clocks come on the second lane
