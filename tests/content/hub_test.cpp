@@ -622,6 +622,22 @@ TEST(Settings, SilenceTheWordsOfSingersWithTheOtherSounds) {
     EXPECT_EQ(player.app.sound.Volume(player.Find<SoundSource>("greeting")->group), 0);
 }
 
+TEST(Settings, ANewLanguageAppliesToThePausedSongBehindThem) {
+    Player player;
+    OpenSong(player.app, "slowboat", DifficultMode::normal);
+    ASSERT_TRUE(player.RunUntil([&] { return player.Has<Button>("hud/pause"); }));
+    player.Run(6);
+    player.Touch("hud/pause");
+    player.Touch("options");
+    player.Find<Button>("language")->Click();
+    player.Frame();
+    player.Find<Button>("languages/LanguageTab(Clone)")->Click(); // German
+    player.Touch("done");
+    player.GoBack();
+    EXPECT_EQ(player.Text("resume/label"), "Weiter");
+    EXPECT_TRUE(player.Text("hud/info").ends_with("Wertung:?")) << player.Text("hud/info");
+}
+
 TEST(Settings, ApplyToAPausedSong) {
     Player player;
     OpenSong(player.app, "slowboat", DifficultMode::normal);

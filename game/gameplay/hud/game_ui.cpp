@@ -174,7 +174,6 @@ void GameUI::OnPauseButtonClick(Ref<Object> panel) {
 void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
     if (TheRun().IsLeaving()) return;
     Switch(panel, false);
-    UpdateScoreInfo(); // the language may have been changed during the pause
     const auto goOn = [] {
         The<Clock>().scale = TheRun().gameSpeed;
         TheRun().ResumeGame();

@@ -127,8 +127,10 @@ void SettingScreen::Start() {
 
 void SettingScreen::Disable() {
     if (GameController::THIS) GameController::THIS->LoadNoteTimeDelayConfig();
-    if (Language::Current() != languageWhenShown)
+    if (Language::Current() != languageWhenShown) {
         for (TextTranslatorUI* text : The<Game>().FindAll<TextTranslatorUI>(true)) text->OnUpdateTextLandguage();
+        if (auto display = The<Game>().Find<GameUI>()) display->UpdateScoreInfo();
+    }
     ReportDelays();
 }
 
