@@ -80,4 +80,31 @@ TEST_F(OpeningFilm, IsNotCoveredByAnAdvertThatComesTooLate) {
     EXPECT_TRUE(ads.shown.empty());
 }
 
+TEST_F(OpeningFilm, WaitsForTheEndOfAnAdvert) {
+    RunFfmpeg({"-f", "lavfi", "-i", "testsrc=duration=2:size=60x60:rate=10"}, film);
+    ScriptedAds ads;
+    ads.kinds = {AdKind::AppOpen};
+    Stage stage("", {.content = {content}});
+    const Provide<AdProvider> provided(ads);
+    StartGame(stage.app);
+    PlayerDataStore::SetPlayGameCount(10);
+    stage.Load("scenes/Home");
+    for (std::size_t shown = 1; shown <= 2; ++shown) { // at the start, and when the player returns to the game
+        stage.Run(0.5);
+        ASSERT_EQ(ads.shown.size(), shown);
+        ads.SendEvent(AdEvent::Opened);
+        stage.Run(10);
+        ads.SendEvent(AdEvent::Closed);
+        stage.Run(0.7);
+        EXPECT_TRUE(IsShown(stage));
+        stage.game.onPause.Invoke();
+        stage.clock.Advance(10);
+        stage.game.onResume.Invoke();
+    }
+    stage.Run(0.5);
+    ads.SendEvent(AdEvent::Closed);
+    stage.Run(1);
+    EXPECT_FALSE(IsShown(stage));
+}
+
 }

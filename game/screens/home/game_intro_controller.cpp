@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/scene/game.h"
 #include "engine/store/resources.h"
+#include "game/ads/ads_manager.h"
 #include "game/core/storage_registry.h"
 
 namespace turnsong {
@@ -14,7 +15,7 @@ void GameIntroController::Start() {
         if (isPlaying) youtubeVideoPlayer->Pause();
     });
     object->game->onResume.Add(this, [this] {
-        if (isPlaying) youtubeVideoPlayer->Play();
+        if (isPlaying) StartRoutine(PlayWhenVisible());
     });
 }
 
@@ -47,9 +48,16 @@ void GameIntroController::PlayGameIntro() {
     if (!isOpening || isPlaying) return;
     if (youtubeVideoPlayer->IsFailed()) return SkipGameIntro(); // not marked as seen, so the next start tries again
     isPlaying = true;
+    StartRoutine(PlayWhenVisible());
+    finishRoutine = StartRoutine(FinishGameIntro());
+}
+
+// Waits for the end of an ad, which may cover the screen when the game starts or resumes.
+Routine GameIntroController::PlayWhenVisible() {
+    co_yield Until{[] { return !AdsManager::ins || AdsManager::ins->IsFree(); }};
+    if (!isPlaying) co_return;
     youtubeVideoPlayer->Play();
     Seen().SetIntroSeen(currentIntro);
-    finishRoutine = StartRoutine(FinishGameIntro());
 }
 
 // Uses the video's own time, because that stops while the video is paused.

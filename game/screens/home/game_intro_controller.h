@@ -40,6 +40,7 @@ protected:
     void Start() override;
 
 private:
+    Routine PlayWhenVisible();
     Routine FinishGameIntro();
     void Cover(bool isOpening);
 
