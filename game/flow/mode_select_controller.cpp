@@ -214,7 +214,9 @@ Routine ModeSelectController::TryWeekWithAdsRoutine() {
     start.onProgress = {this, [this](float share) {
                             if (share >= 0.01f) ShowAdForWeek();
                         }};
-    co_yield LoadSongSceneRoutine(start);
+    const Routine loading = StartRoutine(LoadSongSceneRoutine(start));
+    co_yield Until{[this, loading] { return !loading.IsRunning() || !isTryingWeek; }};
+    loading.Stop(); // a download mustn't continue in the background after a skipped advert
     if (isAdRequested) co_yield Until{[this] { return isAdOver; }};
     const bool isEarned = std::exchange(isTryingWeek, false);
     if (!isEarned || !isWeekReady) co_return;

@@ -29,6 +29,7 @@
 #include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/something_went_wrong.h"
 #include "tests/support/playthrough/playthrough.h"
+#include "workshop/serve/web/web_server.h"
 #include <gtest/gtest.h>
 #include <set>
 
@@ -438,6 +439,28 @@ TEST(Hub, AWeeksMusicComesBackAfterAnAdvertThatCouldNotBeWatched) {
     player.Run(3);
     EXPECT_EQ(player.Scene(), "ModeSelect5");
     EXPECT_TRUE(player.RunUntil(isWeekHeard, 600));
+}
+
+TEST(Hub, SkippingTheAdvertForAWeekCancelsItsDownload) {
+    WebServer server;
+    server.Serve("/song", {.body = std::string(100000, 'x'), .length = 5}); // damaged, which a message would say
+    ScriptedAds ads;
+    ads.kinds = {AdKind::Rewarded};
+    Player player;
+    const Provide<AdProvider> provided(ads);
+    LevelController::UnlockToWeek(1);
+    player.Open("ModeSelect5");
+    player.Touch("story");
+    player.Touch("column/arrows/after");
+    const SongPtr song = TheLevel().GetWeekSong(2).front();
+    song->isIncludeInBuild = false;
+    song->songUrlCollection.songUrls = {{DifficultMode::normal, server.Address("/song")}};
+    player.Touch("locked");
+    ASSERT_TRUE(player.RunUntil([&] { return !ads.shown.empty(); }));
+    ads.SendEvent(AdEvent::Closed);
+    player.Run(1);
+    EXPECT_TRUE(player.Has<Button>("locked"));
+    EXPECT_FALSE(player.RunUntil([] { return CommonPopup::ins->container->IsActive(); }));
 }
 
 TEST(Hub, ItsMusicPlaysOnEveryScreenThatASongReturnsTo) {
