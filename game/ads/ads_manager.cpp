@@ -56,6 +56,7 @@ void AdsManager::Start() {
 Routine AdsManager::Begin() {
     co_yield Until{[] { return !RemoteConfig::ins || RemoteConfig::ins->isLoad; }};
     if (GameConfig::IS_FORCE_SHOW_MEDIATION_ADS >= 1 && !dynamic_cast<SelfMediationAdsManager*>(this)) {
+        co_yield Until{[this] { return IsFree(); }}; // the ad at the start of the game may be shown already
         ins = object->Add<SelfMediationAdsManager>();
         Destroy();
         co_return;

@@ -3,6 +3,7 @@
 #include "game/ads/reward_full_auto_show.h"
 #include "game/core/game_config.h"
 #include "game/core/game_static.h"
+#include "game/ui/loading/alpha_loading.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -161,6 +162,18 @@ TEST_F(Ads, CanComeFromAnotherNetwork) {
     network.SendEvent(AdEvent::Earned);
     network.SendEvent(AdEvent::Closed);
     EXPECT_EQ(Heard(), "revived ");
+}
+
+TEST_F(Ads, AtTheStartOfTheGameEndBeforeAnotherNetworkTakesOver) {
+    GameConfig::IS_FORCE_SHOW_MEDIATION_ADS = 1;
+    stage.game.root.AddNew("ads")->Add<AdsManager>()->ShowOpenAd([this](AdEnd) { heard += "over "; });
+    stage.Run(1);
+    network.SendEvent(AdEvent::Opened);
+    network.SendEvent(AdEvent::Closed);
+    EXPECT_EQ(heard, "over ");
+    EXPECT_FALSE(AlphaLoading::IsShown());
+    stage.Run(1);
+    EXPECT_TRUE(dynamic_cast<SelfMediationAdsManager*>(AdsManager::ins.Get()));
 }
 
 TEST_F(Ads, AnOfferClosesBeforeItsAdAndReportsHowItEnded) {
