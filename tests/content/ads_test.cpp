@@ -178,7 +178,7 @@ TEST(AdBanner, LeavesRoomForAWholeResultOnAShortDevice) {
 // ---- leaving the game during a song, and coming back
 
 struct SongWithAdBanner {
-    SongWithAdBanner() : provided(ads) {
+    explicit SongWithAdBanner(const char* id = "slowboat", GameMode mode = GameMode::StoryMode) : provided(ads) {
         ads.kinds = {AdKind::Banner, AdKind::AppOpen};
         ads.bannerSize = {540, 84.375f};
         StartGame(stage.app);
@@ -186,7 +186,7 @@ struct SongWithAdBanner {
         PlayerDataStore::SetPlaySongCount(GameConfig::NUM_LEVEL_SHOW_BANNER_IN_GAME);
         SettingController::SetTapAreaPositionSetting(0);
         GameConfig::IS_SHOW_BANNER_IN_GAME = 1;
-        OpenSong(stage.app, "slowboat", DifficultMode::hard);
+        OpenSong(stage.app, id, DifficultMode::hard, mode);
         stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }, 60);
         stage.Run(1);
     }
@@ -230,6 +230,15 @@ TEST(SongWithAdBanner, ShowsTheTimeAwayAfterATapOnTheBannerAndGivesOneStar) {
         const auto stars = song.stage.game.FindAll<LuckyItem>();
         EXPECT_EQ(std::ranges::any_of(stars, [](const LuckyItem* star) { return star->IsBesideBar(); }), c.isStar);
     }
+}
+
+TEST(SongWithAdBanner, PromisesNoStarInAModeWithoutStars) {
+    SongWithAdBanner song("", GameMode::CharacterTest);
+    song.ads.SendBannerEvent(AdEvent::Tapped);
+    song.LeaveFor(12);
+    ASSERT_TRUE(CommonPopup::ins->container->IsActive());
+    const std::string& text = CommonPopup::ins->messageText->text;
+    EXPECT_EQ(text.find("star"), text.npos) << text;
 }
 
 TEST(SongWithAdBanner, CountsDownAgainAfterAnAdvertOnReturn) {

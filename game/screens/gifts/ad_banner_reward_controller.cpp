@@ -34,8 +34,7 @@ static void GoOn(GameController& run, bool wasPlaying, bool isRewarded) {
     CommonPopup::ins->Hide();
     The<Clock>().scale = run.gameSpeed;
     if (isRewarded && wasPlaying) return run.ResumeGameAndGetReward();
-    if (isRewarded && LuckyItemManager::ins)
-        LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
+    if (isRewarded) LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
     run.ResumeGame();
 }
 
@@ -51,7 +50,7 @@ void AdBannerRewardController::CheckAndShowPopupAfterClickBanner() {
     if (isGetReward || (!wasPlaying && run->gameState != GameState::PREPARING)) return;
 
     const int enough = GameConfig::TIME_OUT_GAME_AFTER_CLICK_BANNER;
-    isGetReward = away.count() >= enough;
+    isGetReward = away.count() >= enough && LuckyItemManager::ins; // some modes have no lucky items
     run->PauseGame();
     The<Clock>().scale = 0;
     const char* text =
