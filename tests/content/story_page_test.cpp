@@ -93,6 +93,13 @@ TEST_F(StoryPage, DoesNotLeadToWeeksThatAreHeldBack) {
     EXPECT_EQ(Open().currentWeek->text, "SINGER 6");
 }
 
+TEST_F(StoryPage, ShowsItsFirstWeekIfTheRemoteLimitAllowsNone) {
+    WeekSelect& page = Open();
+    GameConfig::MAX_WEEK_SHOW_IN_GAME = -1;
+    page.NextWeek();
+    EXPECT_EQ(page.currentWeek->text, "SINGER 0");
+}
+
 TEST_F(StoryPage, ShowsTheWeekThatWouldBePlayedIfTheNewCatalogueLacksTheSelectedOne) {
     WeekSelect& page = Open();
     std::erase_if(TheLevel().songData->listSong, [](const SongPtr& song) { return song->weekId == "w4"; });

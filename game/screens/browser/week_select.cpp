@@ -96,7 +96,7 @@ void WeekSelect::OnSongDataDownloaded() {
 void WeekSelect::TurnPage(int way) {
     LevelController& level = TheLevel();
     level.numWeekBanner = bannerAds ? int(BannerMemory::Instance().GetListWeekBanner().size()) : 0;
-    const int count = level.GetMaxWeek() + 1, before = level.currentWeek;
+    const int count = std::max(level.GetMaxWeek() + 1, 1), before = level.currentWeek;
     do level.currentWeek = (level.currentWeek + way + count) % count;
     while (level.currentWeek != before && level.GetWeekBannerIndex() < 1 && level.GetWeekSong(level.currentWeek).empty());
     ShowCurrentWeek();
