@@ -19,7 +19,10 @@ void CharacterGif::Wake() {
     if (const auto known = characterData->poses.lock()) TakePoses(known);
 }
 
-Routine CharacterGif::LoadCharacterResource() { return Load(this, characterData); }
+Routine CharacterGif::LoadCharacterResource() {
+    if (!spriteRenderers.empty()) spriteRenderers[0]->isVisible = false; // until SetTrigger shows one of the new poses
+    return Load(this, characterData);
+}
 
 Routine CharacterGif::Load(Ref<CharacterGif> singer, std::shared_ptr<CharacterGifData> data) {
     if (!data) co_return;
@@ -95,6 +98,7 @@ void CharacterGif::SetTrigger(const std::string& name) {
     const auto gif = poses->gifs.find(name);
     if (gif == poses->gifs.end()) return; // it couldn't be downloaded
 
+    spriteRenderers[0]->isVisible = true;
     Object& sprite = *spriteRenderers[0]->object;
     sprite.position = {pose->xOffset, pose->yOffset};
     sprite.scale = {pose->scale, pose->scale, 1};

@@ -84,4 +84,14 @@ TEST_F(GifSinger, IsNotUsedWhenOneOfItsFilesIsDamaged) {
     EXPECT_TRUE(run.app.log.Has("Sing0 can't be used"));
 }
 
+TEST_F(GifSinger, IsHiddenWhileItsPosesAreMissing) {
+    const Sprite& sprite = Load({"Idle"}).object->NeedBelow<Sprite>();
+    EXPECT_TRUE(sprite.isVisible);
+    files.Write("Sing0", "<html>");
+    Load({"Idle", "Sing0"});
+    EXPECT_FALSE(sprite.isVisible) << "otherwise the earlier singer goes on dancing";
+    Load({"Idle"});
+    EXPECT_TRUE(sprite.isVisible);
+}
+
 }
