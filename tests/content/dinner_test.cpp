@@ -10,6 +10,7 @@
 #include "game/gameplay/run/music_time_bar.h"
 #include "game/modes/food/food_game_controller.h"
 #include "game/progression/record/data_transaction.h"
+#include "game/sound/audio_manager2.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "game/ui/widgets/common_popup.h"
@@ -128,6 +129,17 @@ TEST_F(Dinner, ASongIsPlayedWithoutItsVideo) {
     const auto& songs = TheLevel().listSong;
     Game().DebugNextGame(int(std::ranges::find(songs, "slowboat", &Song::id) - songs.begin()));
     EXPECT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+}
+
+TEST_F(Dinner, MusicOfTheStageContinuesAtTheTable) {
+    stage.Tap("first");
+    ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+    const auto music = The<Resources>().Find<Sound>("MusicData/slowboat_Inst");
+    Game().mapData->musicInst = music; // as the stages of downloaded songs have it
+    Game().EndSong();
+    stage.Run(1);
+    EXPECT_TRUE(Game().disks[0]->HasFood());
+    EXPECT_EQ(AudioManager2::Instance().object->Get<SoundSource>()->clip->name, music->name);
 }
 
 TEST_F(Dinner, TheTimeBarOfASongDisappearsWithIt) {

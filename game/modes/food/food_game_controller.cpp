@@ -233,6 +233,15 @@ BonusState FoodGameController::PlayBoxTouchedEffectText(BoxBase& box) {
     return state;
 }
 
+// Music that belongs to the song's stage continues at the table, as it does in the result scene of other modes.
+void FoodGameController::FinishSongAndWin() {
+    const auto music = mapData->musicInst;
+    WinGame();
+    if (!music) return;
+    AudioManager2::Instance().StopBGM(); // the hub's music, which has just started
+    AudioManager2::Instance().PlayBGMusicTemp(music);
+}
+
 void FoodGameController::WinGame() {
     ++coursesWon;
     currentDisk->ShowFood();

@@ -37,7 +37,7 @@ public:
     void HandleEndTouchSuccessNote(BoxBase&) override {}
     BonusState PlayBoxTouchedEffectText(BoxBase&) override;
     void KeepWin() override {} // a won song isn't the end of the run
-    void FinishSongAndWin() override { WinGame(); }
+    void FinishSongAndWin() override;
     void WinGame() override;
     void ShowGameOverScreen() override;
     void Revival(bool halfHealth) override;
