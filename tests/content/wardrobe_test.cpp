@@ -15,6 +15,7 @@
 #include "game/progression/rewards/reward_system.h"
 #include "game/screens/wardrobe/character_select.h"
 #include "game/screens/wardrobe/note_skin_demo.h"
+#include "game/screens/wardrobe/wardrobe_tab.h"
 #include "game/services/remote/remote_config.h"
 #include "game/sound/audio_manager2.h"
 #include "game/start/start.h"
@@ -70,6 +71,30 @@ TEST(Wardrobe, ASingerCostsTheFullPrice) {
     EXPECT_EQ(Wardrobe::IdInUse(""), "clove");
     EXPECT_TRUE(page.Has<RectArea>("clove/worn"));
     EXPECT_TRUE(page.Has<RewardReceivedPopup>()) << "a panel should show the new singer";
+}
+
+TEST(Wardrobe, StagesAndMusicCostWhatTheirTabSays) {
+    Page page([] {
+        for (auto* tab : The<Game>().FindAll<WardrobeTab>(true))
+            if (tab->selectId == ItemKind::STAGE || tab->selectId == ItemKind::MUSIC) tab->coin = 120;
+    });
+    PlayerDataStore::SetCoins(250);
+    const auto buy = [&](const char* tab, const std::string& song) {
+        page.Touch(tab);
+        page.Touch("row/" + song);
+        EXPECT_FALSE(page.Has<Button>("what to do/advert")) << tab;
+        page.Touch("what to do/buy");
+        page.Run(0.5);
+        page.Touch("button 1"); // confirms the price
+        auto* popup = page.Find<RewardReceivedPopup>();
+        EXPECT_EQ(popup->numText->text, TheLevel().FindSong(song)->songName);
+        popup->Hide();
+    };
+    buy("Map", "slowboat");
+    buy("Song", "tutorial");
+    EXPECT_EQ(Wardrobe::IdInUse("MAP-"), "slowboat");
+    EXPECT_EQ(Wardrobe::IdInUse("SONG-"), "tutorial");
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 10);
 }
 
 TEST(Wardrobe, SellsTheItemThatItHasAskedAbout) {

@@ -79,14 +79,15 @@ private:
     bool isForStage;
 };
 
-Offer OfferSong(const SongPtr& song, bool isForStage) {
+Offer OfferSong(const SongPtr& song, bool isForStage, int price) {
     const auto thing = std::make_shared<SongResource>(song, isForStage);
     thing->id = song->id;
+    thing->title = song->songName;
     if (isForStage) thing->iconSprite = The<Resources>().Find<Picture>("art/postcards/" + song->id);
     if (!thing->iconSprite) thing->iconSprite = song->opCharacterIcon; // downloaded songs have no postcard
     const char* text = isForStage ? "The next song is sung on the stage of <color=#ffd04b>{0}</color>."
                                   : "The music of song <color=#ffd04b>{0}</color> will be used for any other songs!";
-    return {thing, song->songName, Replace(Translate(text), "{0}", song->songName), 0, true, song};
+    return {thing, song->songName, Replace(Translate(text), "{0}", song->songName), price, true, song};
 }
 
 Offer OfferUsual(bool isForStage) {
@@ -98,11 +99,11 @@ Offer OfferUsual(bool isForStage) {
     return {thing, Translate("Default Song"), Translate("Use default song!")};
 }
 
-std::vector<Offer> SongOffers(bool isForStages) {
+std::vector<Offer> SongOffers(bool isForStages, int price) {
     std::vector<Offer> offers{OfferUsual(isForStages)};
     const auto songs = isForStages ? TheLevel().listAllSongs : *TheLevel().SongsOf(GameMode::FreePlay);
     for (const SongPtr& song : songs)
-        if (!isForStages || song->isSelectBackground) offers.push_back(OfferSong(song, isForStages));
+        if (!isForStages || song->isSelectBackground) offers.push_back(OfferSong(song, isForStages, price));
     return offers;
 }
 
@@ -125,7 +126,8 @@ static int PriceOfSinger(int index) {
 }
 
 std::vector<Offer> OffersOf(const std::string& selectId, int price) {
-    if (selectId == ItemKind::STAGE || selectId == ItemKind::MUSIC) return SongOffers(selectId == ItemKind::STAGE);
+    if (selectId == ItemKind::STAGE || selectId == ItemKind::MUSIC)
+        return SongOffers(selectId == ItemKind::STAGE, price);
     const bool isOpponent = selectId == ItemKind::OPPONENT,
                isSinger = selectId.empty() || selectId == ItemKind::COMPANION || isOpponent;
     std::vector<Offer> offers;

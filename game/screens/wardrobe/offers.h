@@ -15,7 +15,7 @@ struct Offer {
 
 // Returns all items of a kind that the player has or can get, in the wardrobe's order. For the kinds "MAP-" and "SONG-"
 // these are songs, as the player can choose their stages and their music. `price` doesn't apply to singers, which have
-// their own prices, nor to songs, which are unlocked with ads.
+// their own prices.
 std::vector<Offer> OffersOf(const std::string& selectId, int price);
 
 }
