@@ -137,7 +137,8 @@ private:
 
 void App::Run() {
     SDL_DisplayMode screen;
-    if (SDL_GetWindowDisplayMode(renderer.Window(), &screen) == 0 && screen.refresh_rate > 0)
+    const int display = SDL_GetWindowDisplayIndex(renderer.Window());
+    if (SDL_GetCurrentDisplayMode(display, &screen) == 0 && screen.refresh_rate > 0)
         device.refreshRate = screen.refresh_rate;
     const bool isFullScreen = SDL_GetWindowFlags(renderer.Window()) & SDL_WINDOW_FULLSCREEN;
     Pace pace;

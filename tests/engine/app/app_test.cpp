@@ -100,6 +100,19 @@ TEST(App, NoFramesPassWhileTheWindowIsMinimised) {
     EXPECT_EQ(told, "away at 2, back at 2");
 }
 
+// A display can have a lower rate in other resolutions.
+TEST(App, TheFrameRateIsThatOfTheDesktop) {
+    ::setenv("SDL_VIDEODRIVER", "dummy", true);
+    ::setenv("SDL_AUDIODRIVER", "dummy", true);
+    App app({});
+    const int usual = app.device.refreshRate;
+    const SDL_DisplayMode slower{.w = 300, .h = 500, .refresh_rate = 24};
+    SDL_SetWindowDisplayMode(app.renderer.Window(), &slower); // only used while a window fills the screen
+    app.game.onEnd.Add(ForEver(), [&] { app.Quit(); });
+    app.Run();
+    EXPECT_EQ(app.device.refreshRate, usual);
+}
+
 TEST(App, AWindowOpensAsThePlayerLeftIt) {
     ::setenv("SDL_VIDEODRIVER", "dummy", true);
     ::setenv("SDL_AUDIODRIVER", "dummy", true);
