@@ -53,8 +53,9 @@ ResourceCollectionPtr Wardrobe::Collection(const std::string& prefix) {
     if (known) return known;
     known = The<Resources>().Find<CharacterResourceCollection>(std::string(kind->folder) + "/" + kind->name);
     if (!known) known = std::make_shared<CharacterResourceCollection>();
-    const bool mayAsk = !kind->isSinger || GameConfig::IS_CALL_API_REQUEST >= 1;
-    if (mayAsk && addresses.insert(AddressOf(*kind)).second) StartRoutine(Fetch(*kind, false));
+    // One file has the singers for all three places.
+    const bool isNew = !kind->isSinger || (GameConfig::IS_CALL_API_REQUEST >= 1 && addresses.insert(*kind->url).second);
+    if (isNew) StartRoutine(Fetch(*kind, false));
     return collections[prefix];
 }
 
@@ -173,9 +174,10 @@ bool Wardrobe::HasNewerCollections() {
 }
 
 Routine Wardrobe::DownloadCollections() {
-    std::set<std::string> asked{""};
-    for (const Kind& kind : kinds)
-        if (asked.insert(AddressOf(kind)).second) co_yield Fetch(kind, true);
+    for (const Kind& kind : kinds) {
+        const bool isIncluded = kind.isSinger && &kind != &kinds[0]; // the first download has all singers
+        if (!isIncluded && !AddressOf(kind).empty()) co_yield Fetch(kind, true);
+    }
 }
 
 void Wardrobe::DeleteAllDownloadedAssetFiles() {

@@ -48,7 +48,7 @@ private:
     void Take(const Kind&, const AssetLoadResult&);
 
     std::map<std::string, ResourceCollectionPtr> collections; // by prefix; filled on first use
-    std::set<std::string> addresses;                          // URLs whose collections were looked for on the device
+    std::set<std::string> addresses;                          // URLs of singers that were looked for on the device
 
     FIELDS(Wardrobe, Component)
 };

@@ -75,6 +75,24 @@ TEST_F(WardrobeTest, RenewsADownloadedNoteSkinForTheNextSong) {
     EXPECT_EQ(Worn("NOTE-"), "new");
 }
 
+TEST_F(WardrobeTest, FindsSeveralCollectionsInOneDownload) {
+    const TemporaryFolder folder;
+    Files(folder).Write("bars", R"({"collection": [{"type": "CharacterResource", "id": "new bar"}]})");
+    Files(folder).Write("words", R"({"collection": [{"type": "CharacterResource", "id": "new words"}]})");
+    const Archive::Entry entries[] = {{"HealthBarResourceCollection.json", folder / "bars"},
+                                      {"ComboTextResourceCollection.json", folder / "words"}};
+    Archive::Write(folder / "archive", entries);
+    WebServer server;
+    server.Serve("/all", {.body = ReadFile(folder / "archive")});
+    GameConfig::HEALTHBAR_CLOUD_URL = GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL = server.Address("/all");
+    EXPECT_FALSE(Wardrobe::Instance().Find("healthbar-", "new bar"));
+    EXPECT_FALSE(Wardrobe::Instance().Find("combotext-", "new words"));
+    const Routine download = stage.game.StartRoutine(Wardrobe::Instance().DownloadCollections());
+    ASSERT_TRUE(stage.RunUntil([&] { return !download.IsRunning(); }));
+    EXPECT_TRUE(Wardrobe::Instance().Find("healthbar-", "new bar"));
+    EXPECT_TRUE(Wardrobe::Instance().Find("combotext-", "new words"));
+}
+
 TEST_F(WardrobeTest, ListsItemsThatCanStillBeUnlocked) {
     PlayerDataStore::SetResourceUnlocked("healthbar-", "Rope", 1);
     const auto locked = Wardrobe::Instance().GetUnlockableCharacters("healthbar-");
