@@ -333,7 +333,7 @@ void GameController::SeekToTime(float time) {
     musicController->SetTimePlayMusic(time);
     musicController->DebugSeekNoteToTime(time);
     ClearNotes();
-    passedNoteCount = passedPlayerNoteCount = 0;
+    passedNoteCount = 0;
     clock.SetTo(time - std::max(preRollRemaining, 0.0f));
     ResumeTutorial();
     // All triggers up to this time fire again, so that the stage looks as if the song had been played until here.

@@ -241,6 +241,19 @@ TEST(GameController, ASeekFiresAllTriggersBeforeItsTargetAgain) {
     EXPECT_EQ(fired, std::vector({3.0f, 8.0f, 3.0f}));
 }
 
+TEST(GameController, ASeekDoesNotChangeTheRating) {
+    SongRun run({.notes = {{3, 0}, {6, 1}}});
+    run.RunTo(3.225);
+    run.Press(0);
+    run.Frames(1);
+    run.Release(0);
+    run.RunTo(12); // the second note is missed
+    ASSERT_EQ(run.game->perfectCount, 1);
+    ASSERT_EQ(run.game->GetTopPercent(), 75);
+    run.game->SeekToTime(20);
+    EXPECT_EQ(run.game->GetTopPercent(), 75);
+}
+
 constexpr double soundBlock = 0.021; // seconds
 
 // Reports its time only once per block of sound.
