@@ -11,6 +11,7 @@
 #include "game/core/setting_controller.h"
 #include "game/gameplay/run/optional_notes.h"
 #include "game/gameplay/stage/all_mod_loader.h"
+#include "game/gameplay/stage/event_handler.h"
 #include "game/gameplay/stage/piano_sound_controller.h"
 #include "game/modes/singing/character_config.h"
 #include "game/progression/record/data_transaction.h"
@@ -192,6 +193,8 @@ void CharacterTestSimulatorGameControllerV2::EmptyHook() {
     music.SetVolume(false, 0);
     music.SetVolume(true, 0);
     music.MuteVoices(NoteSide::Player, true);
+    LogInfo("Disable EventHandler"); // its reactions could replace hits, and then the voice would stay muted
+    Vesk::EventHandler::ins = nullptr;
 }
 
 float CharacterTestSimulatorGameControllerV2::WaitingPlace() const { return -GameConfig::OFFSET_PAUSE_TUTORIAL_POS_Y; }

@@ -1,5 +1,6 @@
 #include "engine/scene/template.h"
 #include "game/core/player_data_store.h"
+#include "game/gameplay/stage/event_handler.h"
 #include "game/gameplay/stage/piano_sound_controller.h"
 #include "game/modes/singing/character_config.h"
 #include "game/modes/singing/singing_clocks.h"
@@ -156,6 +157,18 @@ TEST(ACappella, TheVoiceIsHeardFromAHitUntilTheOtherSingerBegins) {
         while (song.Time() < 11.5) song.Frames(1);
         EXPECT_EQ(music.VoiceVolume(), isHeard) << begin;
     }
+}
+
+TEST(ACappella, TheVoiceIsHeardEvenIfTheSceneReactsToHits) {
+    ACappella song({{10, 0, 0.5f, false}, {20, 0, 0, false}}, 25);
+    Vesk::NoteEventItem reaction;
+    reaction.eventType = Vesk::NoteEventType::TOUCHED_NOTE;
+    reaction.noteID = Vesk::NoteEventItem::ANY_ID;
+    reaction.mustHitSection = true;
+    song.app.game.root.AddNew("events")->Add<Vesk::EventHandler>()->AppendNoteEventListener({reaction});
+    ASSERT_TRUE(song.RunToState(GameState::PAUSE_TUTORIAL));
+    song.Touch(song.PlaceOf(3));
+    EXPECT_EQ(song.game->musicController->musicPlayer->VoiceVolume(), 1);
 }
 
 TEST(ACappella, JumpsToANoteThatIsTouchedLongBeforeItsTime) {
