@@ -1,4 +1,5 @@
 #include "game/flow/watch_ad.h"
+#include "engine/base/log.h"
 #include "game/ads/ads_manager.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/toast_manager.h"
@@ -12,8 +13,11 @@ void WatchAdFor(Callback<> earned, Callback<> notEarned) {
             notEarned();
         });
     };
-    AdsManager::ShowRewardedAd(std::move(earned), tell("No ads or network is not available, please try again later"),
-                               tell("This ad is skipped"));
+    const auto tellNone = [tellPlayer = tell("No ads or network is not available, please try again later")] {
+        LogInfo("No ads avaiable now"); // keep the spelling: testers search for it
+        tellPlayer();
+    };
+    AdsManager::ShowRewardedAd(std::move(earned), {ForEver(), tellNone}, tell("This ad is skipped"));
 }
 
 }

@@ -295,6 +295,12 @@ TEST_F(FreePlay, AnOnlineSongThatCostsNoAdvertsIsUnlocked) {
     EXPECT_TRUE(Row(3).unlockGroup->IsActive());
 }
 
+TEST_F(FreePlay, LogsThatThereIsNoAdvertToUnlockASongWith) {
+    Row(3).viewAdsToUnlock();
+    stage->Run(1);
+    EXPECT_TRUE(stage->app.log.Has("No ads avaiable now"));
+}
+
 TEST_F(FreePlay, OffersToRequestAMissingSongIfThereIsAStorePage) {
     for (const char* store : {"", "https://store.example"}) {
         GameConfig::STORE_URL = store;
