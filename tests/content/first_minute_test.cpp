@@ -66,7 +66,8 @@ TEST(FirstMinute, TheTalkAfterTheLessonContinuesByItself) {
     player.Load("maps/TutorialWinDialogCanvas");
     bool isOver = false;
     auto& talk = *player.game.Find<Dialog>(true);
-    talk.Load("maps/tutorialDialogue", {ForEver(), [&] { isOver = true; }}); // as the tutorial's stage opens it
+    talk.onEnd = {ForEver(), [&] { isOver = true; }};
+    talk.Load("maps/tutorialDialogue"); // as the tutorial's stage opens it
     EXPECT_EQ(talk.dialogText->text, "That was it! The lamp remembers you.");
     EXPECT_TRUE(player.RunUntil([&] { return isOver; }, 20));
 }

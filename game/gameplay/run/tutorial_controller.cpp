@@ -196,7 +196,8 @@ void TutorialController::Say(const char* path, std::function<void()> after) {
     const auto words = The<Resources>().Find<Template>(path);
     if (!words) return LogError("The lesson has no {}", path);
     talk = Instantiate(*words->object, TheRun().object)->Get<Dialog>();
-    talk->Load("", {this, std::move(after)});
+    talk->onEnd = {this, std::move(after)};
+    talk->Load("");
 }
 
 void TutorialController::OnMissOrWrongTap() {

@@ -38,8 +38,7 @@ std::shared_ptr<TextAsset> Dialog::FindScript(const std::string& textId) const {
     return own || path.empty() ? own : The<Resources>().Find<TextAsset>(path);
 }
 
-void Dialog::Load(const std::string& textId, Callback<> then) {
-    onEnd = std::move(then);
+void Dialog::Load(const std::string& textId) {
     if (const auto script = FindScript(textId)) {
         lines = DialogScript::Read(script->text, textId.empty() ? object->name : textId).dialogue;
         if (isRandomText && !script->text.starts_with("{") && !lines.empty()) lines = {RandomUtil::PickRandom(lines)};

@@ -11,8 +11,8 @@ namespace turnsong {
 // A dialogue between singers, in a speech box that turns to the speaker and types out the text. A touch shows the next
 // line, or completes the current one if it is still being typed. On the last line every touch ends the dialogue.
 //
-// Each box plays one script. At the end it deactivates itself, and then calls the callback that was given to Load. The
-// callback is also called if the box is deactivated from outside, or if the script is empty.
+// Each box plays one script. At the end it deactivates itself, and then calls onEnd once. This also happens if the box
+// is deactivated from outside, or if the script is empty.
 class Dialog : public Component {
 public:
     using Clip = std::shared_ptr<Sound>;
@@ -37,8 +37,9 @@ public:
     Ref<Animator> animBoxState;
     Ref<Object> touchToGoOn; // a hint that is shown if the player doesn't touch the screen for a while
 
-    // `textId` is the script's path, unless dialogTextId is set.
-    void Load(const std::string& textId, Callback<> then = {});
+    Callback<> onEnd;
+
+    void Load(const std::string& textId); // `textId` is the script's path, unless dialogTextId is set
     void Advance();
     void End();
     void OnSkip();   // called on a touch
@@ -67,7 +68,6 @@ private:
     std::vector<DialogLine> lines;
     int lineIndex = -1;
     std::string shownText; // the current line in the player's language
-    Callback<> onEnd;
     Tween typing, voice;
     Routine goingOn; // timer that shows the next line if autoRun is set, and otherwise touchToGoOn
 
@@ -75,7 +75,7 @@ private:
            dialogText, dialogTextBefore, dialogTextId, dialogTextAsset, listDialogTextAsset, isRandomText,
            listCustomSound, opPlayerSound, myPlayerSound, defaultPlayerSound, dialogCloseSound, autoRun, animBoxState,
            touchToGoOn)
-    OPERATIONS(Advance, End, OnSkip)
+    OPERATIONS(Load, Advance, End, OnSkip)
 };
 
 }

@@ -1,5 +1,6 @@
 #include "engine/app/app.h"
 #include "engine/draw/picture.h"
+#include "engine/scene/event_list.h"
 #include "engine/store/files.h"
 #include "engine/store/resources.h"
 #include "game/core/game_config.h"
@@ -24,7 +25,8 @@ protected:
         auto script = std::make_shared<TextAsset>();
         script->text = text;
         dialog->dialogTextAsset = script;
-        dialog->Load("", {ForEver(), [this] { ++ends; }});
+        dialog->onEnd = {ForEver(), [this] { ++ends; }};
+        dialog->Load("");
     }
     void Run(double seconds) {
         for (int i = 0; i < std::lround(seconds * 100); ++i) app.Frame(0.01);
@@ -91,6 +93,15 @@ TEST_F(DialogTest, UsesTheSongsTextInThePlayersLanguage) {
     GameConfig::Reset();
 }
 
+TEST_F(DialogTest, EventsOfASceneCanOpenIt) {
+    box->SetActive(false);
+    dialog->dialogTextAsset = std::make_shared<TextAsset>();
+    dialog->dialogTextAsset->text = ":op:Yo";
+    Call{.target = dialog, .operation = "Load"}.Run();
+    EXPECT_TRUE(box->IsActive());
+    EXPECT_EQ(Words().text, "Yo");
+}
+
 // The cases say for how many seconds a complete line stays until the next one comes by itself.
 TEST_F(DialogTest, LeavesTimeToRead) {
     const struct {
@@ -130,7 +141,8 @@ TEST_F(DialogTest, EndsOnceHoweverItEnds) {
     EXPECT_EQ(ends, 1) << "there is nothing to say";
     EXPECT_FALSE(box->IsActive());
     dialog->dialogTextAsset = nullptr;
-    dialog->Load("maps/nowhere", {ForEver(), [this] { ++ends; }});
+    dialog->onEnd = {ForEver(), [this] { ++ends; }};
+    dialog->Load("maps/nowhere");
     EXPECT_EQ(ends, 2);
     EXPECT_TRUE(app.log.Has("Error load text assets maps/nowhere"));
     Say(":op:One\n:op:Two");
