@@ -267,6 +267,7 @@ Routine GameController::LoadCharacterRoutine(CharacterType place) {
         if (singer && !singer->IsLoaded()) co_yield singer->LoadCharacterResource();
         if (singer) singer->Prepare(); // includes singers who join later, so that their poses are ready
     }
+    if (const auto& main = mapData->At(place).main) main->object->SetActive(true); // the template may hide it
 }
 
 void GameController::ApplySwapCharacter() {

@@ -71,6 +71,15 @@ TEST(MapData, TheCompanionIsHiddenIfTheSameCharacterIsTheOpponent) {
     }
 }
 
+TEST(MapData, ItsMainSingersAreShownEvenIfTheyAreInactiveInTheTemplate) {
+    SongWithSingers run({.notes = {}});
+    run.map->girlFriendPlayer = run.AddSinger("friend", SINGER);
+    for (const auto& singer : {run.map->myPlayer, run.map->opPlayer, run.map->girlFriendPlayer})
+        singer->object->SetActive(false);
+    run.Frames(3);
+    for (const char* name : {"me", "them", "friend"}) EXPECT_TRUE(run.Singer(name).object->IsActive()) << name;
+}
+
 TEST(MapData, AStageNeedsNoSingers) {
     for (const bool isSwapped : {false, true}) {
         SongRun run({.notes = {{1, 0}, {1, 1, 1}, {2, 2, 0, false}, {3, 3}}, .seconds = 6});
