@@ -16,7 +16,8 @@ void TextScroller::Init() {
 }
 
 void TextScroller::Start() {
-    if (auToStart) MoveText();
+    const bool hasBegun = The<Tweens>().IsTweening(&Place(uiText)); // OnTextChange was called before the first frame
+    if (auToStart && !hasBegun) MoveText();
 }
 
 void TextScroller::Stop() {

@@ -54,6 +54,14 @@ TEST_F(Scroller, RepeatsItsTextEquallyOftenInEachRound) {
     EXPECT_EQ(text->text, "Slow Boat Slow Boat Slow Boat");
 }
 
+TEST_F(Scroller, RepeatsItsTextOnlyOnceIfAnotherScreenHasStartedItBeforeItsFirstFrame) {
+    scroller->numberTextDupplicate = 2;
+    text->object->SetActive(true);
+    scroller->OnTextChange();
+    stage.Run(0.1);
+    EXPECT_EQ(text->text, "Slow Boat Slow Boat");
+}
+
 // A TextScroller wakes before the canvas has placed the labels below its object.
 TEST_F(Scroller, ReturnsTheTextOfAChildToItsPlace) {
     Object& row = *text->object->parent->AddNew("row");
