@@ -122,8 +122,13 @@ void MapData::ReplaceSinger(CharacterType place, Character& next) {
     old->object->DestroyNow();
 }
 
+// The template can name one of the two singers as the companion, too.
+bool MapData::HasOwnCompanion() const {
+    return girlFriendPlayer && girlFriendPlayer != myPlayer && girlFriendPlayer != opPlayer;
+}
+
 void MapData::ShowCompanion() {
-    if (!girlFriendPlayer) return;
+    if (!HasOwnCompanion()) return;
     const auto isSame = [&](const Ref<Character>& singer) {
         return singer && !singer->posesFolder.empty() && singer->posesFolder == girlFriendPlayer->posesFolder;
     };
@@ -143,6 +148,7 @@ void MapData::TakeSingersAndEvents(MapData& own) {
         this->*words = own.*words;
         for (const auto& one : this->*words) Bring(one, *object);
     }
+    if (!own.HasOwnCompanion()) own.girlFriendPlayer = nullptr;
     for (const CharacterType place : places)
         if (Character* singer = own.At(place).main.Get()) ReplaceSinger(place, *singer);
     if (auto* others = object->GetBelow<DataEventHandler>(true)) others->DestroyNow();

@@ -111,6 +111,7 @@ protected:
 
 private:
     static Characters Singers(const Characters& side, const Ref<Character>& main, const std::string& tag);
+    bool HasOwnCompanion() const;
 
     Ref<Character> currentMyPlayer, currentOpPlayer; // who sang the last note
     bool isSwapped = false;                          // the player has the opponent's part

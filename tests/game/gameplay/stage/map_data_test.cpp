@@ -1,3 +1,5 @@
+#include "game/core/player_storage.h"
+#include "game/core/resource_families.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/widgets/logic_trigger.h"
@@ -68,6 +70,23 @@ TEST(MapData, TheCompanionIsHiddenIfTheSameCharacterIsTheOpponent) {
         MapData& map = *run.game->mapData;
         map.isUseGfSection = true;
         EXPECT_THAT(Names(map.GetPlayers({.gfSection = true}, true)), ElementsAre(isSame ? "them" : "friend"));
+    }
+}
+
+TEST(MapData, TheOpponentCanAlsoBeTheCompanion) {
+    for (const bool isOnOtherStage : {false, true}) {
+        SongWithSingers run({.notes = {}});
+        run.map->opPlayer->posesFolder = "snail";
+        run.map->girlFriendPlayer = run.map->opPlayer;
+        MapData& other = run.AddSong("s2", {});
+        Object* singer = other.object->Add(ReadObject(SINGER, "walrus"));
+        other.opPlayer = singer->Get<Character>();
+        if (isOnOtherStage) PlayerStorage::InUse.Set(ItemKind::STAGE, "s2");
+        run.Frames(3);
+        const MapData& stage = *run.game->mapData;
+        EXPECT_EQ(run.game->isUseCustomMap, isOnOtherStage);
+        EXPECT_EQ(stage.opPlayer->posesFolder, "snail") << isOnOtherStage;
+        EXPECT_TRUE(stage.opPlayer->object->IsActive()) << isOnOtherStage;
     }
 }
 
