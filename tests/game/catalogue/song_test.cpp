@@ -45,6 +45,15 @@ TEST_F(Songs, ADateNeedsNoTime) {
     EXPECT_EQ(song.CreatedDate(), ReadDate("2026-12-31T00:00:00Z"));
 }
 
+TEST_F(Songs, OfOneDateHaveTheSameDateWheneverItIsRead) {
+    Clock running; // unlike the test's own clock, it also advances during a frame
+    const Provide<Clock> provided(running);
+    Song song;
+    song.createdDate = "2026-12-30T00:00:00Z";
+    const Date date = song.CreatedDate();
+    for (int i = 0; i < 100; ++i) ASSERT_EQ(song.CreatedDate(), date);
+}
+
 TEST_F(Songs, OptionsStayUnlocked) {
     Song song;
     song.id = "mic";
