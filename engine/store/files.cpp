@@ -1,16 +1,20 @@
 #include "engine/store/files.h"
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <cstdlib>
 #include <fcntl.h>
 #include <fstream>
 #include <stdexcept>
 #include <sys/file.h>
+#include <thread>
 #include <unistd.h>
 
 namespace engine {
 
 namespace fs = std::filesystem;
+
+constexpr std::chrono::seconds LOCK_PATIENCE(3);
 
 TemporaryFolder::TemporaryFolder() {
     std::string name = std::filesystem::temp_directory_path() / "turnsong-XXXXXX";
@@ -30,14 +34,20 @@ std::string ReadFile(const fs::path& file) {
     return bytes;
 }
 
-// The system removes the lock when the process ends, even if it crashes.
+// The system removes the lock when the process ends, even if it crashes. On a slow device, that can be seconds after the
+// window has closed, and the player may already have started the game again.
 FolderLock::FolderLock(const fs::path& folder) {
     std::error_code ignored;
     fs::create_directories(folder, ignored);
     file = open((folder / ".open").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
-    if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
-        close(file);
-        throw std::runtime_error("it is open already, with the player's files in " + folder.string());
+    const auto isTaken = [this] { return flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; };
+    const auto end = std::chrono::steady_clock::now() + LOCK_PATIENCE;
+    while (file >= 0 && isTaken()) {
+        if (std::chrono::steady_clock::now() >= end) {
+            close(file);
+            throw std::runtime_error("it is open already, with the player's files in " + folder.string());
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
 }
 

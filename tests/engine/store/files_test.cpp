@@ -82,6 +82,17 @@ TEST(FolderLock, KeepsASecondGameOut) {
     EXPECT_NO_THROW(FolderLock{"/dev/null/nowhere"}) << "no data can be overwritten there";
 }
 
+TEST(FolderLock, WaitsForAGameThatIsJustClosing) {
+    const TemporaryFolder folder;
+    auto first = std::make_unique<FolderLock>(folder);
+    std::thread closing([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        first = nullptr;
+    });
+    EXPECT_NO_THROW(FolderLock{folder});
+    closing.join();
+}
+
 TEST(IsPlainName, TellsNamesFromPaths) {
     for (const char* name : {"song", "Sơn Tùng.mp3", "a-b_c.1"}) EXPECT_TRUE(IsPlainName(name)) << name;
     for (const char* name : {"", ".", "..", ".hidden", "a/b", "a\\b", "C:x", "line\nbreak", "end.", "end ", "a*"})
