@@ -24,10 +24,13 @@ double ReadScore(const Json& value) {
 
 std::string ModeBoard(const std::string& package, const std::string& mode) { return "mode " + package + " " + mode; }
 
-// Replaces the holder's value only with a better one. Of equal values, the older one ranks higher.
+// Replaces the holder's value only with a better one. Of equal values, the older one ranks higher. An equal value of the
+// same holder only renews the key, because the player may have another name or picture now.
 void Enter(Database& database, const Place& place) {
     database.Run("INSERT OR REPLACE INTO places (board, holder, userKey, value) SELECT ?1, ?2, ?3, ?4 "
                  "WHERE NOT EXISTS (SELECT 1 FROM places WHERE board = ?1 AND holder = ?2 AND value >= ?4)",
+                 {place.board, place.holder, place.userKey, place.value});
+    database.Run("UPDATE places SET userKey = ?3 WHERE board = ?1 AND holder = ?2 AND value = ?4",
                  {place.board, place.holder, place.userKey, place.value});
     if (place.maxRank > 0)
         database.Run("DELETE FROM places WHERE board = ?1 AND id NOT IN "

@@ -67,6 +67,13 @@ TEST_F(HomeServerTest, ABoardHasOneRowPerPlayerWithTheBestValue) {
     EXPECT_EQ(Rows(Post("c", "Zoe", 990, 2)["board"]), "c_Zoe_huff 990.0\na_Bob_huff 950.0\n") << "it has two ranks";
 }
 
+// The game posts a best value again when the player reaches it again.
+TEST_F(HomeServerTest, ANewNameAppearsOnceTheBestValueIsPostedAgain) {
+    Post("a", "Ann", 950);
+    Post("b", "Eve", 950);
+    EXPECT_EQ(Rows(Post("a", "Anna", 950)["board"]), "a_Anna_huff 950.0\nb_Eve_huff 950.0\n") << "she keeps her rank";
+}
+
 TEST_F(HomeServerTest, APlayerBelowTheBoardSeesTheirRankAndTheOnesAbove) {
     for (int i = 1; i <= 15; ++i) Post("p" + std::to_string(i), "x", 100 - i);
     const Json found = Ask("songLeaderboard", "/leaderboard?leaderboardKey=board&deviceId=p13&top=10&before=2");
