@@ -5,6 +5,7 @@
 #include "game/core/game_config.h"
 #include "game/core/time_stamp.h"
 #include <algorithm>
+#include <cmath>
 
 namespace turnsong {
 
@@ -55,7 +56,7 @@ bool CachedAssetStorage::IsExpired(const string& name, int hours) const {
     const auto age = HoursSince(stamp, The<Clock>().UtcNow());
     if (!age) return true;
     LogInfo("Cache asset time: {}, {}", stamp, *age);
-    return *age > hours;
+    return std::abs(*age) > hours; // a time far in the future means that the clock was wrong
 }
 
 void CachedAssetStorage::SetCacheTime(Date utc, const string& name) { CacheTime.Set(FileOf(name), StampOf(utc)); }

@@ -105,6 +105,12 @@ TEST_F(Storages, DownloadTheCatalogueAgainIfTheClockWasAYearAhead) {
     EXPECT_TRUE(player.IsSongDataExpired());
 }
 
+TEST_F(Storages, DownloadPicturesAndItemsAgainIfTheClockWasAYearAhead) {
+    CachedAssetStorage& assets = Registry().GetCachedAssetStorage();
+    assets.SetCacheTime(clock.UtcNow() + std::chrono::days(365), "https://x/y");
+    EXPECT_TRUE(assets.IsExpired("https://x/y"));
+}
+
 TEST_F(Storages, DownloadTheBannersAgainIfTheClockWasAYearAhead) {
     AdsBannerStorage& banners = Registry().GetAdsBannerStorage();
     banners.SaveCachedBanners(CloudAdsBannerCollection::New());
