@@ -149,4 +149,19 @@ TEST(Evening, TheGiftOfANewDayOpensWithoutARestart) {
     }
 }
 
+TEST(Evening, TheNextGiftOpensAfterTheClockWasAheadForAMoment) {
+    Playthrough player;
+    player.Open("ModeSelect5");
+    const auto openNewGift = [&](int daysLater) {
+        player.clock.RunByHand(player.clock.UtcNow() + std::chrono::days(daysLater));
+        player.Run(1);
+        if (!player.Has<LoginBonusPopup>()) return false;
+        player.Find<LoginBonusPopup>()->Hide();
+        return true;
+    };
+    EXPECT_TRUE(openNewGift(3650));
+    EXPECT_FALSE(openNewGift(-3650));
+    EXPECT_TRUE(openNewGift(1));
+}
+
 }

@@ -117,7 +117,7 @@ Routine LoginBonusController::ShowByItself(bool isBack) {
 }
 
 void LoginBonusController::Step() {
-    if (GameClock::Today() > today) Start(); // phones keep a game open for days
+    if (GameClock::Today() != today) Start(); // phones keep a game open for days
     Switch(mark, activeLoginBonus && activeLoginBonus->HasRewardToClaim());
 }
 
