@@ -1,5 +1,7 @@
 #include "game/screens/login/login_bonus_popup.h"
 #include "engine/base/register.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/scroll.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
@@ -47,7 +49,19 @@ void LoginBonusPopup::Show(std::shared_ptr<LoginBonusMaster> bonus) {
     for (std::size_t i = 0; i < loginBonus->days.size(); ++i) Instantiate(*itemTemplate->object, container.Get());
     loginDayTxt->text = Format(Translate("Login Day: {0}"), loginBonus->LoginDays());
     ShowDays();
+    if (decoration) decoration->SetActive(loginBonus->days.size() < 8);
     object->SetActive(true);
+    ScrollToNextDay();
+}
+
+void LoginBonusPopup::ScrollToNextDay() {
+    const auto& days = loginBonus->days;
+    const auto next = std::ranges::find_if(days, [&](const auto& day) { return !loginBonus->IsClaimed(day); });
+    auto* view = container->parent->Get<ScrollView>();
+    if (!view || next == days.end()) return;
+    container->Need<Layout>().Arrange();
+    const Object& item = *container->children[std::size_t(next - days.begin())];
+    view->SetOffset({0, -item.position.y - item.Need<RectArea>().Size().y / 2});
 }
 
 void LoginBonusPopup::ShowDays() {

@@ -31,11 +31,12 @@ private:
 class LoginBonusPopup : public Component {
 public:
     // set in the template
-    Ref<Object> container; // parent of the days
+    Ref<Object> container; // parent of the days, in a ScrollView
     TemplateWith<"LoginBonusItem"> itemTemplate;
     Ref<Label> loginDayTxt;
-    Ref<Object> btnClaim; // shown while there is something to claim
-    Ref<Object> panel;    // contains everything; hidden while a claimed reward is shown
+    Ref<Object> btnClaim;   // shown while there is something to claim
+    Ref<Object> panel;      // contains everything; hidden while a claimed reward is shown
+    Ref<Object> decoration; // stands in the place of the eighth day; hidden if there is one. May be null
 
     void Show(std::shared_ptr<LoginBonusMaster>);
     void Claim(); // claims the first day that is due, and closes the popup if no other day is
@@ -46,11 +47,12 @@ protected:
 
 private:
     void ShowDays();
+    void ScrollToNextDay(); // the first one that wasn't claimed
     void ClaimDay(const LoginBonusDayMaster&);
 
     CheckedPtr<LoginBonusMaster> loginBonus;
 
-    FIELDS(LoginBonusPopup, Component, container, itemTemplate, loginDayTxt, btnClaim, panel)
+    FIELDS(LoginBonusPopup, Component, container, itemTemplate, loginDayTxt, btnClaim, panel, decoration)
     OPERATIONS(Claim, Hide)
 };
 

@@ -90,6 +90,22 @@ TEST_F(LoginBonus, LetsButtonsOnTheDaysClaimThem) {
     EXPECT_FALSE(bonus->IsClaimed(bonus->days[2]));
 }
 
+TEST_F(LoginBonus, ScrollsToTheNextDayIfThereAreMany) {
+    while (bonus->days.size() < 20) {
+        bonus->days.push_back(bonus->days.back());
+        ++bonus->days.back().day;
+    }
+    for (int day = 1; day <= 13; ++day) PlayerDataStore::SetLoginBonusDayClaimed("week", day, true);
+    PlayerDataStore::SetLoginDayCount("week", 14);
+    Instantiate("templates/login/LoginBonusPopup", &stage.game.root)->Get<LoginBonusPopup>()->Show(bonus);
+    stage.Run(0.5);
+    const auto placeOf = [](const Component& part) { return part.object->WorldPosition().y; };
+    const float claim = placeOf(*stage.Find<Button>("claim"));
+    const auto days = stage.game.FindAll<LoginBonusItem>();
+    EXPECT_GT(placeOf(*days[13]), claim);
+    EXPECT_LT(placeOf(*days[13]), placeOf(*stage.Find<Label>("count")));
+}
+
 TEST_F(LoginBonus, OpensByItselfOncePerStartOfTheGame) {
     EXPECT_FALSE(Visit()) << "a new player has to play a song first";
     auto& sung = DataTransaction::Instance().matchRecorder;
