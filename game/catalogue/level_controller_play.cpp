@@ -139,7 +139,8 @@ std::string LevelController::GetSceneGameName() const {
 }
 
 std::string LevelController::GetSceneGameChallengeName() const {
-    return std::string(ModeOf(gameModeChallenge).challengeScene);
+    const std::string_view scene = ModeOf(gameModeChallenge).challengeScene;
+    return scene.empty() ? "GameChallenge" + NameOf(gameModeChallenge) : std::string(scene);
 }
 
 void LevelController::ChangeLevel(int index) {

@@ -263,6 +263,8 @@ TEST_F(Play, EachModeHasItsScene) {
     session.gameMode = GameMode::Challenge;
     session.gameModeChallenge = GameMode::FreePlayNoteUp;
     EXPECT_EQ(session.GetSceneGameName(), "GameChallengeDownToUp");
+    session.gameModeChallenge = GameMode::TwoZorbel;
+    EXPECT_EQ(session.GetSceneGameName(), "GameChallengeTwoZorbel") << "the log names the scene that is missing";
 }
 
 TEST_F(Play, EachModeHasItsRules) {
