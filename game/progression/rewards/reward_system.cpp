@@ -235,6 +235,9 @@ void RewardSystem::Grant(IReward& reward) {
         return;
     }
     const UnlockSource source = SourceOf(reward);
+    if (!source.named && !source.candidates.empty() && !reward.specialRewardId.empty())
+        LogContentFault(reward, "specialRewardId",
+                        Format("there is no {} of this kind, so a random one is given", reward.specialRewardId));
     const auto unlocks =
         source.named ? std::vector{*source.named} : RandomUtil::TakeRandom(source.candidates, reward.num);
     for (const Unlock& unlock : unlocks) {

@@ -125,6 +125,18 @@ TEST_F(RewardSystemTest, CanGiveANamedItemThatIsNeverGivenAtRandom) {
     EXPECT_FALSE(RewardSystem::ins->CanGive(bar));
 }
 
+TEST_F(RewardSystemTest, LogsAnItemThatDoesNotExist) {
+    const auto bars = std::make_shared<CharacterResourceCollection>();
+    bars->collection.push_back(std::make_shared<CharacterResource>());
+    bars->collection.back()->id = "rope";
+    stage.app.resources.Add("healthbars/HealthBarResourceCollection", bars);
+    RewardData bar("bar", RewardType::UNLOCK_HEALTH_BAR, 1);
+    bar.specialRewardId = "roep";
+    RewardSystem::ins->HandleReceivedReward(bar);
+    EXPECT_TRUE(stage.Logged("specialRewardId: there is no roep"));
+    EXPECT_TRUE(PlayerDataStore::IsResourceUnlocked("healthbar-", "rope")) << "the player still gets something";
+}
+
 TEST_F(RewardSystemTest, PrefersMusicThatThePlayerHasPlayed) {
     const auto catalogue = std::make_shared<SongData>();
     for (const char* id : {"a", "b", "c", "d", "e", "f", "g", "h"}) {
