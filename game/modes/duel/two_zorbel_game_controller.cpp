@@ -132,7 +132,12 @@ void TwoZorbelGameController::EmptyHook() {
     IgnoreNoteEventsGeneration();
     RemoveOptionalNotes(*musicController->levelData, mapData->noteMappingData.get());
     const bool isSwapped = isDataSwap != TheLevel().isSwapCharacter;
-    const DuelNoteStats stats(musicController->levelData->boxes, boxSpeed, isSwapped);
+    const Song& song = *musicController->currentSong;
+    Notes sung = musicController->levelData->boxes; // the song may be only a part of its music
+    std::erase_if(sung, [&](const BoxBaseDataPtr& note) {
+        return note->start_time < song.startTime || (song.endTime > 0 && note->start_time > song.endTime);
+    });
+    const DuelNoteStats stats(sung, boxSpeed, isSwapped);
     scoreBoard = std::make_shared<DuelScoreBoard>();
     scoreBoard->firstPlayer.scoreRatio = stats.PlayerScoreRatio();
     scoreBoard->secondPlayer.scoreRatio = stats.OpponentScoreRatio();

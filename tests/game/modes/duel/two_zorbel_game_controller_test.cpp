@@ -127,6 +127,14 @@ TEST(Duel, ShowsAnotherFaceOnlyForAPlayerWhoIsFarBehind) {
     EXPECT_EQ(bar->opIcon->picture, stage.opPlayer->iconDie);
 }
 
+TEST(Duel, IsFairIfASongIsOnlyAPartOfItsMusic) {
+    Duel duel({{1, 0}, {3, 0}, {3, 0, 0, false}, {9, 0}, {9, 1}});
+    duel.TheSong()->startTime = 2;
+    duel.TheSong()->endTime = 5;
+    duel.GoTo(3);
+    EXPECT_FLOAT_EQ(duel.First().scoreRatio, 1);
+}
+
 TEST(Duel, IsDrawnWhenNobodyTouchesAnything) {
     Duel duel({{3, 0}, {3, 0, 0, false}});
     duel.GoTo(7);
