@@ -25,6 +25,8 @@ void GachaController::Start() {
         listActiveGachas = listGachasCollection->GetActiveGachas();
     std::erase_if(listActiveGachas, [](const GachaPtr& gacha) { return !HasRoom(*gacha); });
     if (gachaButton) gachaButton->SetActive(!listActiveGachas.empty());
+    if (imgTicket && !listActiveGachas.empty() && listActiveGachas.front()->itemRequire->icon)
+        imgTicket->picture = listActiveGachas.front()->itemRequire->icon;
     if (The<Scenes>().ActiveName() == SceneController::SCENE_MODE_SELECT()) StartRoutine(ShowNewGacha());
 }
 

@@ -12,6 +12,7 @@ public:
     Ref<Object> gachaButton;
     Ref<Object> mark;      // shown if the player can pay for a spin
     Ref<Label> txtTickets; // the number of the player's tickets; may be missing
+    Ref<Image> imgTicket;  // their picture; may be missing
 
     void OnClickGachaButton();
 
@@ -30,7 +31,7 @@ private:
     std::vector<GachaPtr> listActiveGachas;
     std::vector<Ref<GachaPopup>> listGachaPopups; // one for each wheel that was opened
 
-    FIELDS(GachaController, Component, listGachasCollection, gachaButton, mark, txtTickets)
+    FIELDS(GachaController, Component, listGachasCollection, gachaButton, mark, txtTickets, imgTicket)
     OPERATIONS(OnClickGachaButton)
 };
 

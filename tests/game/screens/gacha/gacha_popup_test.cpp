@@ -4,7 +4,7 @@
 #include "game/cosmetics/wardrobe.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/progression/rewards/reward_system.h"
-#include "game/screens/gacha/gacha_popup.h"
+#include "game/screens/gacha/gacha_controller.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -73,6 +73,21 @@ TEST_F(Wheel, GivesThePrizeAtOnceWhenItIsClosed) {
     EXPECT_EQ(Coins(), 6);
     popup->Open(wheel);
     for (const auto& cell : popup->listRewardUI) EXPECT_EQ(cell->selected->color.a, 0);
+}
+
+TEST_F(Wheel, ShowsTheTicketsThatItNeedsOnItsButton) {
+    wheel->itemRequire->icon = stage.app.resources.Find<Picture>("art/rewards/mask");
+    Object& hub = *stage.game.root.AddNew("hub");
+    hub.SetActive(false);
+    auto* controller = hub.Add<GachaController>();
+    controller->listGachasCollection = std::make_shared<GachaMasterCollection>();
+    controller->listGachasCollection->listGachaMaster = {wheel};
+    controller->txtTickets = hub.AddNew("tickets")->Add<Label>();
+    controller->imgTicket = hub.AddNew("icon")->Add<Image>();
+    hub.SetActive(true);
+    stage.Frame();
+    EXPECT_EQ(controller->txtTickets->text, "5");
+    EXPECT_EQ(controller->imgTicket->picture, wheel->itemRequire->icon);
 }
 
 TEST_F(Wheel, GivesTwoEqualPrizes) {
