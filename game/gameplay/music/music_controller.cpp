@@ -72,7 +72,8 @@ void MusicController::OnMusicLoaded() {
     canStartGame = canGenerateNextNote = true;
     totalTimePlay = float(musicPlayer->GetLength());
     if (currentSong->startTime >= totalTimePlay) currentSong->startTime = 0;
-    if (currentSong->endTime <= 0 || currentSong->endTime > totalTimePlay) currentSong->endTime = totalTimePlay;
+    const bool hasEnd = currentSong->endTime > currentSong->startTime && currentSong->endTime <= totalTimePlay;
+    if (!hasEnd) currentSong->endTime = totalTimePlay;
     if (LevelController::ins->customAudioClip && !levelData->boxes.empty()) {
         const float lastNote = levelData->boxes.back()->end_time();
         LevelController::ins->isMusicTooShort = totalTimePlay < lastNote + lastNotes;

@@ -211,6 +211,14 @@ TEST(GameController, ASongCanBeginInItsMiddle) {
     EXPECT_NEAR(run.Note(10.2f)->Place().ahead, (10.425f - float(run.game->clock.time)) * 6.25f, 0.01f);
 }
 
+TEST(GameController, PlaysToTheEndIfTheSongWouldEndBeforeItBegins) {
+    SongRun run({.notes = {{14, 0}}});
+    run.TheSong()->endTime = 5; // the end of the part that the author chose
+    run.level->startTimeCustom = 10;
+    run.RunTo(14);
+    EXPECT_TRUE(run.game->isPlaying());
+}
+
 TEST(GameController, ARunSurvivesAFrameOfFiveSeconds) {
     SongRun run({.notes = {{3, 0}, {20, 1}}});
     run.RunTo(2);
