@@ -77,7 +77,9 @@ TEST(Names, FollowTheLanguageInASongThatIsPaused) {
     OpenSong(player.app, "slowboat", DifficultMode::normal, GameMode::PracticeFreePlay);
     ASSERT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
     player.Touch("hud/pause", 0.5);
-    Language::SetCurrent(int(std::ranges::find(GameConfig::LANGUAGES_CODE, "de") - GameConfig::LANGUAGES_CODE.begin()));
+    player.Touch("options", 0.5);
+    while (Language::CurrentCode() != "de") player.Find<SettingScreen>()->OnNextLanguageIndex();
+    player.Touch("screen/column/back", 0.5);
     player.Touch("dialog/resume", 0.5);
     // In practice mode, hits don't update this label, so it has to change with the language.
     EXPECT_TRUE(player.Find<Label>("hud/info")->text.starts_with("ÜBUNG"));
