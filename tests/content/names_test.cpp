@@ -39,6 +39,8 @@ TEST(Names, FollowTheLanguageAndAreFoundInIt) {
         SCOPED_TRACE(GameConfig::LANGUAGES_CODE[std::size_t(Language::Current())]);
         for (const char* page : {"free play", "story"}) {
             player.Touch(page, 0.5);
+            for (const auto* tab : player.game.FindAll<FreePlayTabHeader>())
+                EXPECT_GE(tab->text->LocalBounds().Size().x, tab->text->PreferredSize().x) << tab->text->text;
             const std::set<std::string> names = NamesOnScreen(player);
             EXPECT_TRUE(names.contains(Translate("Marl")) && names.contains(Translate("Tolliver"))) << page;
             EXPECT_EQ(names.contains(Translate("Up to the Lamp")), page == std::string("story"));

@@ -8,9 +8,17 @@
 #include "game/screens/browser/free_play_controller.h"
 #include "game/ui/localisation/in_script_text_translator_ui.h"
 #include "game/ui/widgets/ui_object_utils.h"
+#include <cmath>
 #include <unordered_set>
 
 namespace turnsong {
+
+void FreePlayTabHeader::FitText() {
+    float& width = object->Need<RectArea>().sizeDelta.x;
+    if (usualWidth == 0) usualWidth = width;
+    const float margins = -text->object->Need<RectArea>().sizeDelta.x;
+    width = std::max(usualWidth, std::ceil(text->PreferredSize().x) + margins);
+}
 
 static std::string NameOfTab(int tab, const std::string& id) { return Format("Tab_{}{}", tab, id); }
 
@@ -73,6 +81,7 @@ void FreePlayTabHeaderController::SetTabEnable(int tab, const std::string& id) {
     for (const auto& header : tabHeaders) {
         const bool isChosen = header->object->name == name;
         header->setActive(isChosen);
+        static_cast<FreePlayTabHeader&>(*header).FitText();
         if (isChosen) ScrollTo(*header->object);
     }
 }

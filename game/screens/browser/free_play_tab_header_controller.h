@@ -15,6 +15,11 @@ public:
     int tab = 0;
     std::string modId;
 
+    void FitText(); // widens the tab if its text is too long for the template's width
+
+private:
+    float usualWidth = 0;
+
     FIELDS(FreePlayTabHeader, TabHeader, icon)
 };
 
