@@ -45,7 +45,7 @@ static const ModuleScreens screens{
      [](Stage& stage) {
          stage.Load("scenes/Home");
          ToastManager::Instance().showToast(Translate("No ads or network is not available, please try again later"));
-         stage.Run(1);
+         stage.Run(2); // it rises towards the upper edge
      }},
     {"loading",
      [](Stage& stage) {
