@@ -13,7 +13,7 @@ std::optional<Date> ReadMoment(std::string text) {
     if (text.size() == std::string_view("2026-12-31").size()) text += "T00:00:00";
     const auto moment = ReadDate(isGreenwich ? text : text + 'Z');
     if (!moment || !isGreenwich) return moment;
-    // Rounded, because the clock advances between the two calls. Songs of the same date would then be in random order.
+    // Rounded, because the clock advances between the two calls. Sorting songs by dates that change can crash.
     const Clock& clock = The<Clock>();
     return *moment + std::chrono::round<std::chrono::minutes>(clock.LocalNow() - clock.UtcNow());
 }
