@@ -13,6 +13,7 @@
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/toast_manager.h"
 #include "game/ui/widgets/ui_object_utils.h"
+#include <algorithm>
 
 namespace turnsong {
 
@@ -29,7 +30,8 @@ void GachaRewardItemUI::Show(const GachaRewardMaster& prize) {
     UiObjectUtils::ShowPicture(*icon, prize.icon);
     const std::string amount = prize.reward->num >= 1 ? "x" + std::to_string(prize.reward->num) : "";
     numText->text = prize.reward->title.empty() ? amount : Translate(prize.reward->title);
-    if (prize.customBgIcon) backgroundImg->picture = prize.customBgIcon;
+    if (!usualBackground) usualBackground = backgroundImg->picture;
+    backgroundImg->picture = prize.customBgIcon ? prize.customBgIcon : *usualBackground;
     backgroundImg->color = prize.customColor;
 }
 
@@ -48,11 +50,12 @@ void GachaPopup::Open(GachaPtr gacha) {
 
 int GachaPopup::Tickets() const { return PlayerDataStore::GetGachaItemCount(gachaMaster->itemRequire->id); }
 
-// Leaves out prizes that would give the player nothing new, unless that is true for all.
+// Leaves out prizes that would give the player nothing new, unless none of the others can be won.
 void GachaPopup::ShowPrizes() {
     prizes = gachaMaster->listRewards;
     std::erase_if(prizes, [](const auto& prize) { return !RewardSystem::ins->CanGive(*prize.reward); });
-    if (prizes.empty()) prizes = gachaMaster->listRewards;
+    if (std::ranges::none_of(prizes, [](const auto& prize) { return prize.weight > 0; }))
+        prizes = gachaMaster->listRewards;
     for (std::size_t i = 0; i < listRewardUI.size(); ++i) listRewardUI[i]->Show(prizes[i % prizes.size()]);
 }
 

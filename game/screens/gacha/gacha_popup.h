@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
 #include "game/progression/rewards/gacha.h"
+#include <optional>
 
 namespace engine {
 class Sound;
@@ -19,6 +20,8 @@ public:
     void Light(float alpha) { selected->color.a = alpha; }
 
 private:
+    std::optional<std::shared_ptr<Picture>> usualBackground; // for prizes without one of their own; set by Show
+
     FIELDS(GachaRewardItemUI, Component, icon, backgroundImg, selected, numText)
 };
 

@@ -119,6 +119,31 @@ TEST_F(Wheel, NeverStopsAtAnItemThatThePlayerHasJustWon) {
     EXPECT_EQ(Coins(), 7);
 }
 
+// The cells are filled again when the player has won the last item of a kind, and then show other prizes.
+TEST_F(Wheel, ShowsABackgroundOnlyBehindItsOwnPrize) {
+    const GachaRewardItemUI& cell = *popup->listRewardUI[0];
+    const auto usual = cell.backgroundImg->picture;
+    const auto own = stage.app.resources.Find<Picture>("art/rewards/mask");
+    wheel->listRewards[0].customBgIcon = own;
+    popup->Open(wheel);
+    EXPECT_EQ(cell.backgroundImg->picture, own);
+    wheel->listRewards[0].reward->num = 0; // now it gives nothing
+    popup->Open(wheel);
+    EXPECT_EQ(cell.numText->text, "x2");
+    EXPECT_EQ(cell.backgroundImg->picture, usual);
+}
+
+// The only prize with a chance is an item that the player has.
+TEST_F(Wheel, NeverStopsAtAPrizeWithoutAChance) {
+    for (const ResourcePtr& one : Wardrobe::Instance().GetUnlockableCharacters(ItemKind::COMPANION))
+        PlayerDataStore::SetResourceUnlocked(ItemKind::COMPANION, one->id, 1);
+    wheel->listRewards[5].reward->rewardType = RewardType::UNLOCK_CHARACTER_GF;
+    popup->Open(wheel);
+    popup->DrawGacha();
+    stage.Run(5);
+    EXPECT_EQ(Coins(), 0);
+}
+
 TEST_F(Wheel, GivesThePrizeAtTheNextStartWhenTheGameWasKilled) {
     popup->DrawGacha();
     stage.Run(0.3);
