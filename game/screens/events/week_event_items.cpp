@@ -1,5 +1,6 @@
 #include "game/screens/events/week_event_items.h"
 #include "engine/base/register.h"
+#include "engine/ui/layout.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
@@ -51,6 +52,17 @@ void WeekEventRewardRegularItemUI::SetData(const std::string& itsEvent, int inde
     Switch(gNext, index < count - 1);
     for (const auto& reward : week.rewards)
         AddReward(*gTemplateRewardItem, tRewardHolder.Get(), reward->icon, "x" + std::to_string(reward->num));
+    MakeRoom();
+}
+
+// If the rewards need several lines, this row becomes higher.
+void WeekEventRewardRegularItemUI::MakeRoom() {
+    auto* lines = tRewardHolder->Get<Layout>();
+    if (!lines || !lines->fitsSize) return;
+    const RectArea& filled = tRewardHolder->Need<RectArea>();
+    const float before = filled.Size().y;
+    lines->Arrange();
+    object->Need<RectArea>().sizeDelta.y += filled.Size().y - before;
 }
 
 void WeekEventRewardRegularItemUI::UpdateReceivedRewardStatus(bool isUnlocked, bool isReceived) {

@@ -41,6 +41,8 @@ public:
     void Receive();
 
 private:
+    void MakeRoom();
+
     std::string eventId;
     EventWeekData week;
 

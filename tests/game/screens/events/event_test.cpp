@@ -75,6 +75,19 @@ TEST_F(WeekEvent, HandsOutThePrizesOfAWeekBeforeTheNextOneBegins) {
     EXPECT_EQ(level->gameDifficultMode, DifficultMode::normal) << "the player's own choice is restored";
 }
 
+TEST_F(WeekEvent, HasRoomForAllRewardsOfAWeek) {
+    auto& rewards = event->eventWeeksData[0].rewards;
+    rewards.resize(5, rewards.front());
+    Open();
+    const auto& row = *stage.Find<WeekEventRewardRegularItemUI>();
+    EXPECT_EQ(row.tRewardHolder->children.size(), 5);
+    const Box card = row.object->Need<RectArea>().World();
+    for (const auto& cell : row.tRewardHolder->children) {
+        const Box box = cell->Need<RectArea>().World();
+        EXPECT_TRUE(card.min.x < box.min.x && box.max.x < card.max.x && card.min.y < box.min.y && box.max.y < card.max.y);
+    }
+}
+
 TEST_F(WeekEvent, RestartsAfterItsLastWeek) {
     level->eventService.SelectEvent("ball");
     level->EnterEventMode();
