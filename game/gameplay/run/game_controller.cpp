@@ -341,9 +341,16 @@ void GameController::SeekToTime(float time) {
     FastForward(time);
 }
 
+// Keeps the order of triggers and events, because a later one may undo what an earlier one did.
 void GameController::FastForward(float to) {
-    for (TimeMusicTrigger* trigger : TriggersInOrder()) trigger->CheckAndTrigger(to);
-    if (DataEventHandler::ins) DataEventHandler::ins->TriggerEvent(to);
+    const auto raiseEvents = [](float time) {
+        if (DataEventHandler::ins) DataEventHandler::ins->TriggerEvent(time);
+    };
+    for (TimeMusicTrigger* trigger : TriggersInOrder()) {
+        raiseEvents(std::min(trigger->timeTrigger, to));
+        trigger->CheckAndTrigger(to);
+    }
+    raiseEvents(to);
 }
 
 void GameController::RollBack(float seconds) {

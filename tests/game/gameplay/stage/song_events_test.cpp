@@ -1,7 +1,9 @@
 #include "engine/base/json.h"
 #include "game/core/debug_log.h"
+#include "game/gameplay/music/music_triggers.h"
 #include "game/gameplay/stage/data_event_handler.h"
 #include "game/gameplay/stage/event_handler.h"
+#include "game/ui/widgets/logic_trigger.h"
 #include "tests/support/bare_game.h"
 #include "tests/support/song/song_run.h"
 #include <gmock/gmock.h>
@@ -62,6 +64,20 @@ TEST(SongEvents, ASkipRaisesAllThatItPassesInOrderAndAtOnce) {
     EXPECT_THAT(run.heard, ElementsAre("a 10.0", "b 10.0", "c 10.0"));
     run.RunTo(11);
     EXPECT_EQ(run.heard.size(), 4);
+}
+
+// For example, an event may show something that a trigger hides later.
+TEST(SongEvents, ASkipKeepsTheOrderOfEventsAndTimeTriggers) {
+    SongWithEvents run;
+    run.events->listNoteEvents = {Reaction("first", 2), Reaction("third", 6)};
+    auto* trigger = run.app.game.root.AddNew("trigger")->Add<TimeMusicTrigger>();
+    auto* action = trigger->object->Add<LogicTrigger>();
+    action->OnTrigger.Add(ForEver(), [&run] { run.heard.push_back("second"); });
+    trigger->timeTrigger = 4;
+    trigger->listTrigger = {action};
+    run.RunTo(1);
+    run.game->SkipTime(9);
+    EXPECT_THAT(run.heard, ElementsAre("first 10.0", "second", "third 10.0"));
 }
 
 TEST(SongEvents, StepsAndBeatsFollowTheSongsChangesOfTempo) {
