@@ -6,6 +6,8 @@
 #include "game/core/player_data_store.h"
 #include "game/cosmetics/skill_container_controller.h"
 #include "game/flow/songs/song_ui.h"
+#include "game/gameplay/cues/animation_tool.h"
+#include "game/gameplay/music/music_triggers.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/stage/all_mod_loader.h"
 #include "game/gameplay/stage/event_handler.h"
@@ -20,6 +22,7 @@
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "game/tools/beatmap_convert/ffmpeg.h"
+#include "game/ui/widgets/logic_trigger.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -287,6 +290,28 @@ TEST(Hopping, RestartsOnTheFirstStageOfASongWithSeveralStages) {
     ASSERT_TRUE(player.RunUntil([&] { return GameController::THIS && player.Run().isPlaying(); }));
     EXPECT_TRUE(isOnThePier());
     EXPECT_LT(player.Run().clock.time, 2);
+}
+
+TEST(Hopping, RepeatsTheTimeTriggersOfTheStageAfterARestart) {
+    Hopper player;
+    const auto stage = player.app.resources.Find<Template>("maps/slowboat");
+    auto* action = stage->object->Add<LogicTrigger>();
+    action->OnTrigger.calls = {
+        {.target = stage->object->Add<AnimationTool>(), .operation = "ChangeEnemyDamage", .argument = 7.0f}};
+    auto* trigger = stage->object->Add<TimeMusicTrigger>();
+    trigger->timeTrigger = 5;
+    trigger->listTrigger = {action};
+    player.Open("slowboat");
+    const auto damage = [&] { return player.Run().mapData->enemyDamage; };
+    const float usual = damage();
+    ASSERT_TRUE(player.SteerTo(6));
+    EXPECT_EQ(damage(), 7);
+    player.Touch("hud/pause");
+    player.Touch("again");
+    ASSERT_TRUE(player.RunUntil([&] { return GameController::THIS && player.Run().isPlaying(); }));
+    EXPECT_EQ(damage(), usual);
+    ASSERT_TRUE(player.SteerTo(6));
+    EXPECT_EQ(damage(), 7);
 }
 
 TEST(Hopping, SavesStarsOnlyWithTheMusicOfItsSong) {

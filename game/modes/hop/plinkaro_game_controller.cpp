@@ -6,6 +6,7 @@
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
 #include "game/cosmetics/skill_container_controller.h"
+#include "game/gameplay/music/music_triggers.h"
 #include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/gameplay/run/pre_game_over_controller.h"
 #include "game/gameplay/stage/all_mod_loader.h"
@@ -78,12 +79,12 @@ void PlinkaroGameController::ApplyMapMasking() {
 }
 
 // Whether the stage can change during the song in ways that Restart can't undo: singers who come or go, or calls that
-// chart events make. Camera movements are no problem.
+// chart events and time triggers make. Camera movements are no problem.
 static bool ChangesForGood(const MapData& stage) {
     const auto isLasting = [](const Vesk::NoteEventItem& event) {
         return event.triggerType == Vesk::NoteEventTriggerType::Change_Character || !event.onTrigger.calls.empty();
     };
-    return stage.object->Get<AllModLoader>() ||
+    return stage.object->Get<AllModLoader>() || The<Game>().Find<TimeMusicTrigger>(true) ||
            (DataEventHandler::ins && std::ranges::any_of(DataEventHandler::ins->listNoteEvents, isLasting));
 }
 
