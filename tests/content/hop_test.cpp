@@ -1,6 +1,7 @@
 // The hopping mode, in which the player steers a flame from platform to platform: from the hub through songs that are
 // won, restarted and lost.
 #include "engine/ui/list_view.h"
+#include "engine/video/video.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -312,6 +313,26 @@ TEST(Hopping, RepeatsTheTimeTriggersOfTheStageAfterARestart) {
     EXPECT_EQ(damage(), usual);
     ASSERT_TRUE(player.SteerTo(6));
     EXPECT_EQ(damage(), 7);
+}
+
+TEST(Hopping, RestartsTheFilmOfTheStageWithTheMusic) {
+    Hopper player;
+    const auto stage = player.app.resources.Find<Template>("maps/slowboat");
+    auto* film = stage->object->AddNew("film")->Add<VideoPlayer>();
+    const TemporaryFolder folder;
+    film->file = std::make_shared<FilmFile>();
+    film->file->file = std::make_shared<std::filesystem::path>(folder / "film.mp4");
+    RunFfmpeg({"-f", "lavfi", "-i", "testsrc=duration=20:size=60x60:rate=10"}, *film->file->file);
+    stage->object->Get<MapData>()->videoPlayer = film;
+    player.Open("slowboat");
+    const auto time = [&] { return player.Run().musicController->stageVideo->Time(); };
+    ASSERT_TRUE(player.SteerTo(6));
+    EXPECT_NEAR(time(), 6, 0.2);
+    player.Touch("hud/pause");
+    player.Touch("again");
+    ASSERT_TRUE(player.RunUntil([&] { return player.Run().isPlaying(); }));
+    ASSERT_TRUE(player.SteerTo(2));
+    EXPECT_NEAR(time(), 2, 0.2);
 }
 
 TEST(Hopping, SavesStarsOnlyWithTheMusicOfItsSong) {

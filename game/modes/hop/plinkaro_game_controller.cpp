@@ -103,6 +103,7 @@ void PlinkaroGameController::Restart() {
     if (mapData->myPlayer) mapData->myPlayer->LetGo();
     if (healthBar) healthBar->Reset(*mapData, tuning.maxHealth);
     BeginRoad();
+    for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>()) film->SetTime(0);
     JumpTo(0); // the song skips to its `startTime` at the end of the countdown
     if (DataEventHandler::ins) DataEventHandler::ins->Restart();
     SetCameraZoom(1, 0);
