@@ -11,6 +11,7 @@
 #include "game/gameplay/music/music_triggers.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/stage/all_mod_loader.h"
+#include "game/gameplay/stage/data_event_handler.h"
 #include "game/gameplay/stage/event_handler.h"
 #include "game/modes/hop/plinkaro_game_controller.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
@@ -333,6 +334,23 @@ TEST(Hopping, RestartsTheFilmOfTheStageWithTheMusic) {
     ASSERT_TRUE(player.RunUntil([&] { return player.Run().isPlaying(); }));
     ASSERT_TRUE(player.SteerTo(2));
     EXPECT_NEAR(time(), 2, 0.2);
+}
+
+TEST(Hopping, ResetsTheZoomOfTheStageOnARestart) {
+    Hopper player;
+    const auto stage = player.app.resources.Find<Template>("maps/slowboat");
+    Vesk::NoteEventItem closer(0, "closer", "Add Map Zoom", "1", "", "", true, Vesk::NoteEventType::DATA_MUSIC_TRIGGER,
+                               3, -1, -1);
+    stage->object->Get<DataEventHandler>()->listNoteEvents.push_back(closer);
+    player.Open("slowboat");
+    const auto size = [&] { return player.Run().mapData->object->scale.x; };
+    const float usual = size();
+    ASSERT_TRUE(player.SteerTo(6));
+    EXPECT_GT(size(), usual * 1.5f);
+    player.Touch("hud/pause");
+    player.Touch("again");
+    ASSERT_TRUE(player.RunUntil([&] { return player.Run().isPlaying(); }));
+    EXPECT_EQ(size(), usual);
 }
 
 TEST(Hopping, SavesStarsOnlyWithTheMusicOfItsSong) {

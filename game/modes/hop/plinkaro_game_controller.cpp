@@ -107,6 +107,7 @@ void PlinkaroGameController::Restart() {
     JumpTo(0); // the song skips to its `startTime` at the end of the countdown
     if (DataEventHandler::ins) DataEventHandler::ins->Restart();
     SetCameraZoom(1, 0);
+    SetMapZoom(0, 0);
     if (gameUI) gameUI->UpdateScoreInfo();
 }
 
