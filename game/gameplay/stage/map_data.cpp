@@ -4,6 +4,7 @@
 #include "game/core/debug_log.h"
 #include "game/gameplay/music/music_controller.h"
 #include "game/gameplay/stage/data_event_handler.h"
+#include "game/gameplay/stage/stage_triggers.h"
 #include "game/gameplay/stage/sub_character.h"
 
 namespace turnsong {
@@ -22,6 +23,7 @@ void MapData::Wake() {
     if (animCustomGameOver) animCustomGameOver->object->tag = ownLayerTag;
     PutOnLayer(*object, LayerNamed("Map"));
     if (videoPlayer) videoPlayer->playsAtOnce = false; // it waits for the music
+    for (auto* part : object->GetAllBelow<WorldObjectPositionController>(true)) part->RememberStart();
 }
 
 void MapData::Start() {

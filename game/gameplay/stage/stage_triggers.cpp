@@ -85,7 +85,12 @@ void SetUITextFromFile::OnClick() {
 
 // ---- edges
 
+void WorldObjectPositionController::RememberStart() {
+    if (!startPosition) startPosition = object->WorldPosition();
+}
+
 void WorldObjectPositionController::OnUpdatePosition() {
+    RememberStart(); // in case the part was added to the stage later
     const Object* found = The<Game>().Find("MapCamera");
     const Camera* camera = found ? found->Get<Camera>() : nullptr;
     if (!camera || anchor == ScreenAnchor::MIDDLE_CENTER) return;
@@ -93,7 +98,7 @@ void WorldObjectPositionController::OnUpdatePosition() {
     const int column = int(anchor) % 3, row = int(anchor) / 3; // from the left, and from above
     const Vec3 edge = camera->ToWorld({column == 2 ? screen.x : 0, row == 0 ? screen.y : 0}) - offsetPosition;
     object->SetWorldPosition(
-        {column == 1 ? startPosition.x : edge.x, row == 1 ? startPosition.y : edge.y, startPosition.z});
+        {column == 1 ? startPosition->x : edge.x, row == 1 ? startPosition->y : edge.y, startPosition->z});
 }
 
 REGISTER(ButtonTrigger)

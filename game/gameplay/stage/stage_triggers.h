@@ -2,6 +2,7 @@
 #include "engine/sound/sound.h"
 #include "engine/store/text_asset.h"
 #include "game/ui/widgets/logic_trigger.h"
+#include <optional>
 
 namespace engine {
 class Animator;
@@ -108,14 +109,14 @@ public:
     ScreenAnchor anchor = ScreenAnchor::MIDDLE_CENTER;
     Vec3 offsetPosition; // how far the object is to the left of the edge, and below it
 
+    // Called for all parts of a new stage, before it is scaled to fit the screen. This can't be done in Wake, which comes
+    // too late for parts that are inactive at first.
+    void RememberStart();
     void OnUpdatePosition();
     void SetOffsetPosition(Vec3 offset) { offsetPosition = offset; }
 
-protected:
-    void Wake() override { startPosition = object->WorldPosition(); }
-
 private:
-    Vec3 startPosition;
+    std::optional<Vec3> startPosition; // in the world
 
     FIELDS(WorldObjectPositionController, Component, anchor, offsetPosition)
     OPERATIONS(OnUpdatePosition)

@@ -5,6 +5,7 @@
 #include "engine/motion/animator.h"
 #include "engine/ui/controls.h"
 #include "game/core/setting_controller.h"
+#include "game/gameplay/stage/map_data.h"
 #include "game/gameplay/stage/stage_triggers.h"
 #include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
@@ -115,6 +116,27 @@ TEST_F(StageTriggers, PartsKeepToTheEdgesOfTheStage) {
         EXPECT_NEAR(part.position.x, place.x, 1e-4f) << int(anchor);
         EXPECT_NEAR(part.position.y, place.y, 1e-4f) << int(anchor);
         EXPECT_EQ(part.position.z, 9);
+    }
+}
+
+TEST_F(StageTriggers, PartsThatAppearLaterKeepTheirPlaceToo) {
+    app.game.root.AddNew("MapCamera")->Add<Camera>()->size = 5;
+    for (const bool isActive : {true, false}) {
+        Template stage;
+        stage.object = std::make_unique<Object>();
+        stage.object->Add<MapData>();
+        Object& original = *stage.object->AddNew("part");
+        original.position = {7, 8, 9};
+        original.SetActive(isActive);
+        original.Add<WorldObjectPositionController>()->anchor = ScreenAnchor::TOP_CENTER;
+
+        Object& made = *Instantiate(*stage.object, &app.game.root);
+        made.scale = {0.7f, 0.7f, 1}; // on a wide screen
+        Object& part = *made.Child("part");
+        part.Get<WorldObjectPositionController>()->OnUpdatePosition();
+        part.SetActive(true);
+        part.Get<WorldObjectPositionController>()->OnUpdatePosition(); // the window has another shape now
+        EXPECT_LT((part.WorldPosition() - Vec3(7, 5, 9)).Length(), 1e-4f) << isActive;
     }
 }
 
