@@ -18,8 +18,10 @@ float HealthBar::UsualMaximum() {
     return GameConfig::MAX_HEALTH >= 1 ? float(GameConfig::MAX_HEALTH) : Health().MAX_HEALTH;
 }
 
+// Not in Start, which isn't called while the player has hidden the display.
+HealthBar::HealthBar() { ResetHealthIncreaseRatio(); }
+
 void HealthBar::Start() {
-    ResetHealthIncreaseRatio();
     if (!myIcon || !opIcon) DebugLog::LogError("HealthBar: myIcon or opIcon is null");
 }
 

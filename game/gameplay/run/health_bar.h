@@ -20,6 +20,8 @@ public:
     Ref<RectArea> timeBarTransformPosition; // where the time bar belongs; null for its default place
     EventList onDie;
 
+    HealthBar();
+
     static float UsualMaximum();               // maximum health for stages that don't set one
     void Reset(const MapData&, float maximum); // starts a run; a maximum of 0 stands for the stage's own
     void Init();                               // starts a bar that is shown outside a run

@@ -163,6 +163,19 @@ TEST(GameUI, FollowsTheDisplaySettings) {
     EXPECT_EQ(shown(), std::tuple(false, false, false, true));
 }
 
+TEST(GameUI, AHitHealsAsMuchIfTheDisplayIsHidden) {
+    SongRun run({.notes = {{2, 0}}, .content = GameContent()});
+    GameConfig::HEALTH_INCREASE_AMOUNT = 3;
+    SettingController::IsShowHUD.Set(false);
+    auto* ui = Instantiate("templates/GameUI", run.game->object)->Get<GameUI>();
+    run.game->gameUI = ui;
+    run.game->healthBar = ui->object->GetBelow<HealthBar>(true);
+    run.RunTo(1);
+    const float before = run.game->healthBar->currentHealth;
+    run.game->healthBar->Increase(1);
+    EXPECT_EQ(run.game->healthBar->currentHealth, before + 3);
+}
+
 TEST(GameUI, PausesWhenTheWindowLosesTheFocusUnlessADialogIsOpen) {
     RunWithHud run({.notes = {{8, 0}}});
     run.RunTo(2);
