@@ -65,8 +65,8 @@ void TextGameController::Play(int maxTime) {
         LogWarning("{}: there is no picture of the letter {} in {}", PathOf(*object), TextOf(letter), currentText);
         return Panel()->SetActive(false);
     }
+    Panel()->SetActive(true); // first, because the slots can't show a picture before they were active
     ShowLetters();
-    Panel()->SetActive(true);
     CountDown(float(timeLimit));
 }
 

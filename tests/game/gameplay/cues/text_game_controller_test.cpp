@@ -80,6 +80,15 @@ TEST_F(Letters, AreTappedInOrderAndEitherOfTwoEqualOnesWillDo) {
     EXPECT_EQ(told, "true close complete ") << "the countdown has ended with the word";
 }
 
+TEST_F(Letters, HaveTheirPicturesInTheFirstWordToo) {
+    for (const auto& slot : game->missingTextList) slot->autoPlay = false;
+    game->Play(6);
+    run.Frames(2);
+    const auto& picture = game->missingTextList[0]->object->Get<Image>()->picture;
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->name, "art/C");
+}
+
 TEST_F(Letters, DisappearAfterAWrongTap) {
     game->Play(6);
     run.Frames(1);
