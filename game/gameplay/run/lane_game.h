@@ -120,6 +120,7 @@ protected:
     virtual std::vector<Vec2> LaneKeyPlaces() const; // world positions that the keyboard's lane keys touch
     Vec3 BonusTextPlace() const override;
 
+    int touchingFinger = 0;                            // finger of the current touch
     std::vector<BoxBase*> touchable;                   // notes that the current touch can hit, best match first
     std::vector<Ref<BoxBase>> collected;               // notes under this frame's fingers
     float tapAreaPositionY = 0, tapArea2PositionY = 0; // heights of the two rows, for a screenSizeRatio of 1

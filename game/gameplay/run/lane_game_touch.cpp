@@ -43,6 +43,7 @@ void LaneGame::HandleTouch() {
         const JudgementLine* line = FindLine(point, isNew);
         if (!line || IsTouchBlocked(*touch)) continue;
         SetJudgedMoment(isNew || touch->IsOver() ? touch->at : now);
+        touchingFinger = touch->finger;
         touchable.clear();
         if (!IsAutoPlaying()) FindTouchableBoxes(*line, point.x, !isNew);
         if (isNew) Press(*line, point);

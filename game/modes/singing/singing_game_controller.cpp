@@ -41,10 +41,11 @@ void SingingGameController::HandleTouch() {
     WaitForTouch();
 }
 
-// A new touch finds the next note, wherever it is. A finger that stays down finds the long notes that are being held.
+// A new touch finds the next note, wherever it is. A finger that stays down finds only the long note that it has hit.
 void SingingGameController::FindTouchableBoxes(const JudgementLine&, float x, bool isHolding) {
+    const int own = hitBy[touchingFinger];
     for (const auto& box : boxes)
-        if (box && !box->isOpponent && (isHolding ? box->canTouchLong() : !box->isTouched))
+        if (box && !box->isOpponent && (isHolding ? box->canTouchLong() && box->boxID == own : !box->isTouched))
             touchable.push_back(box.Get());
     std::ranges::sort(touchable, {}, &BoxBase::boxID);
 }
@@ -52,6 +53,7 @@ void SingingGameController::FindTouchableBoxes(const JudgementLine&, float x, bo
 // If a note is touched early, the song jumps to the note's time. So the note is judged as if it were on the judgement
 // line.
 void SingingGameController::TouchBoxAtLine(BoxBase& box) {
+    hitBy[touchingFinger] = box.boxID;
     const double due = box.boxBaseData->start_time;
     const bool isAhead = musicController->GetCurrentTimePlay() < due - Patience();
     if (isAhead) {

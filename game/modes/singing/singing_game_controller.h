@@ -1,5 +1,6 @@
 #pragma once
 #include "game/gameplay/run/game_controller.h"
+#include <map>
 
 namespace turnsong {
 
@@ -28,6 +29,8 @@ protected:
 
 private:
     void WaitForTouch();
+
+    std::map<int, int> hitBy; // boxID of the note that each finger has hit last
 
     FIELDS(SingingGameController, GameController, mapData)
 };

@@ -93,6 +93,20 @@ TEST(Solo, ATouchWithoutANoteIsNoMistake) {
     EXPECT_EQ(song.game->missCount, 0);
 }
 
+TEST(Solo, AHeldNoteEndsWhenItsOwnFingerIsLifted) {
+    Solo song({{4, 0, 0.2f}, {5, 1, 3}, {20, 0}});
+    ASSERT_TRUE(song.RunToState(GameState::PAUSE_TUTORIAL));
+    song.app.input.Press(1, {1, 1}); // sings the first note, and stays down
+    song.Frames(2);
+    song.app.input.Press(2, {1, 1});
+    song.Frames(30);
+    const BoxBase* held = song.Note(5);
+    ASSERT_TRUE(held && held->canTouchLong());
+    song.app.input.Release(2);
+    song.Frames(2);
+    EXPECT_TRUE(held->isTouchEnded);
+}
+
 TEST(Solo, EndsASecondAfterItsLastTone) {
     Solo song({{95, 0, 0.5f}});
     ASSERT_TRUE(song.RunToState(GameState::PLAYING));
