@@ -97,6 +97,14 @@ TEST(TheFlame, LandsInTheFrameInWhichItsNoteIsHeard) {
     }
 }
 
+TEST(TheFlame, HasNoReceptorsOnItsRoadEvenIfTheStageReplacesThem) {
+    Hopper player;
+    player.Open("slowboat");
+    auto* tool = player.Run().mapData->object->Add<AnimationTool>();
+    tool->ChangeTapArea(player.app.resources.Find<Template>("notes/reef/TapArea"));
+    EXPECT_FALSE(player.Run().rows[0].area);
+}
+
 TEST(TheFlame, GoesBackToItsPlatformWhenTheSongIsPaused) {
     Hopper player;
     player.Open("slowboat");

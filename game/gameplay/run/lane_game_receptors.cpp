@@ -76,8 +76,9 @@ void LaneGame::TakeNoteSkin() {
     for (ReceptorRow& row : rows) row.Tint(colors);
 }
 
-// Stages can also replace the receptors during a song.
+// Stages can also replace the receptors during a song. In modes without lanes there are none to replace.
 void LaneGame::ChangeTapArea(const Template& original) {
+    if (!HasLanes()) return;
     rows[1].isUpper = true;
     for (int i = 0; i < (HasSecondTapArea() ? 2 : 1); ++i) {
         const bool hasOwnUpperRow = i == 1 && mapData->perfectArea && &original == StageReceptors().get();
