@@ -204,6 +204,11 @@ float CharacterTestSimulatorGameControllerV2::Patience() const {
     return GameConfig::OFFSET_TIME_MUST_UPDATE_MUSIC_TIME;
 }
 
+// The singer's animations may replace the receptors of their own stage, but not those of this one.
+void CharacterTestSimulatorGameControllerV2::ChangeTapArea(const Template& original) {
+    if (!isLevelLoaded) SingingGameController::ChangeTapArea(original);
+}
+
 void CharacterTestSimulatorGameControllerV2::TruePressButton(bool isOpponent) {
     focusTimer = 0;
     if (!isOpponent && SettingController::isVibration()) The<Device>().Vibrate();

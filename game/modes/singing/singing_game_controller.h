@@ -61,6 +61,7 @@ private:
 // A cappella: a song's opponent sings an excerpt of it, and is heard only while the player hits the notes.
 class CharacterTestSimulatorGameControllerV2 : public SingingGameController {
 public:
+    void ChangeTapArea(const Template&) override;
     void TruePressButton(bool isOpponent) override;
     void HandleTouchSuccessNote(BoxBase&) override;
 

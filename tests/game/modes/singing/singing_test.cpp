@@ -185,6 +185,17 @@ TEST(ACappella, TheVoiceIsHeardEvenIfTheSceneReactsToHits) {
     EXPECT_EQ(song.game->musicController->musicPlayer->VoiceVolume(), 1);
 }
 
+// The singer comes from the song's stage, where their animations may replace the receptors.
+TEST(ACappella, KeepsItsReceptors) {
+    ACappella song({{10, 0, 0, false}, {20, 0, 0, false}}, 25);
+    ASSERT_TRUE(song.RunToState(GameState::PAUSE_TUTORIAL));
+    const Ref<Object> receptors = song.game->rows[0].area;
+    Template others;
+    others.object = std::make_unique<Object>("receptors");
+    song.game->ChangeTapArea(others);
+    EXPECT_TRUE(receptors);
+}
+
 TEST(ACappella, JumpsToANoteThatIsTouchedLongBeforeItsTime) {
     ACappella song({{10, 0, 0, false}, {11, 1, 0, false}, {20, 0, 0, false}}, 25);
     ASSERT_TRUE(song.RunToState(GameState::PAUSE_TUTORIAL));
