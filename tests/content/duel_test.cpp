@@ -177,6 +177,14 @@ TEST(Duels, ALockedSongCanBePlayedAgainForAnAdvert) {
     EXPECT_EQ(std::ranges::count(stage.app.analytics.events, "FreePlay:WatchAds:slowboat", &Analytics::Event::name), 1);
 }
 
+TEST(Duels, ReceptorsShowTheKeysOfBothPlayersEvenIfTheStageReplacesThem) {
+    Friends friends;
+    OpenSong(friends.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);
+    friends.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 20);
+    TheRun().ChangeTapArea(*friends.app.resources.Find<Template>("notes/reef/TapArea"));
+    for (const ReceptorRow& row : TheRun().rows) EXPECT_EQ(row.area->GetAllBelow<Label>().size(), 4);
+}
+
 TEST(Duels, TheUpperDisplayIsUprightForPlayersAtAKeyboard) {
     Friends friends;
     OpenSong(friends.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);

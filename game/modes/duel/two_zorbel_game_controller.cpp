@@ -20,6 +20,8 @@ constexpr float wideAspect = 1.25f; // smallest aspect ratio with room for singe
 constexpr float besideLanes = 4.6f; // distance of a singer beside the lanes from the middle of the stage, in units
 constexpr float stepTime = 0.5f;    // seconds for singers to move beside the lanes, or back
 
+constexpr const char *lowerKeys = "ASDF", *upperKeys = "JKL;";
+
 static bool HasBanner() { return GameConfig::ENABLE_BANNER_IN_TWO_ZORBEL >= 1; }
 
 static void ShowBanner() {
@@ -57,6 +59,12 @@ bool TwoZorbelGameController::IsOpponents(const JudgementLine& line) const {
 void TwoZorbelGameController::LoadTapAreaPositionConfig() {
     tapArea2PositionY = HasBanner() ? GameConfig::TWO_ZORBEL_HAS_BANNER_LINE_POS_Y : GameConfig::TWO_ZORBEL_LINE_POS_Y;
     tapAreaPositionY = -tapArea2PositionY;
+}
+
+// The first row keeps the labels of its keys by itself, like everything that is attached to it.
+void TwoZorbelGameController::ChangeTapArea(const Template& original) {
+    GameController::ChangeTapArea(original);
+    if (isLevelLoaded) TutorialController::ShowKeys(rows[1], upperKeys);
 }
 
 // Each row of receptors slides in from its own player's side.
@@ -150,8 +158,8 @@ void TwoZorbelGameController::EmptyHook() {
     }
     RefreshHealthBar();
     mapData->onSingerChanged.Add(this, [this] { PlaceSingers(0); });
-    TutorialController::ShowKeys(rows[0], "ASDF");
-    TutorialController::ShowKeys(rows[1], "JKL;");
+    TutorialController::ShowKeys(rows[0], lowerKeys);
+    TutorialController::ShowKeys(rows[1], upperKeys);
 }
 
 void TwoZorbelGameController::StopMusicAndRestart() {

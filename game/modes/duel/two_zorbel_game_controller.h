@@ -26,6 +26,7 @@ public:
     void HandleMissNote(BoxBase&) override;
     void MissPressButton(const JudgementLine&, int lane) override;
 
+    void ChangeTapArea(const Template&) override;
     void ShowTapAreas() override;
     void LoadTapAreaPositionConfig() override;
     void FocusCharacter(Character*) override;
