@@ -152,6 +152,16 @@ TEST_F(Dinner, TheTimeBarOfASongDisappearsWithIt) {
     }
 }
 
+TEST_F(Dinner, WhatAStageAttachesToTheReceptorsDisappearsWithIt) {
+    stage.Tap("first");
+    ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+    const Ref<Object> weed = Game().rows[0].area->AddNew("weed");
+    ASSERT_TRUE(Sing());
+    stage.Tap("second");
+    ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+    EXPECT_FALSE(weed);
+}
+
 TEST_F(Dinner, AStageCanServeItsOwnFood) {
     const auto& songs = TheLevel().listSong;
     Game().DebugNextGame(int(std::ranges::find(songs, "wideawake", &Song::id) - songs.begin()));

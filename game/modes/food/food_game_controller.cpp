@@ -257,6 +257,7 @@ void FoodGameController::ClearTable() {
     if (auto& events = Vesk::EventHandler::ins) events->ForgetStage();
     RemoveTick(*mapData);
     if (mapData->opPlayer) mapData->opPlayer->object->Destroy();
+    if (rows[0].area) rows[0].area->Destroy(); // otherwise the next receptors would keep what is attached to these
     mapData->object->Destroy();
     mapData = table;
     AddTick(*table);
