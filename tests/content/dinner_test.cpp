@@ -152,6 +152,20 @@ TEST_F(Dinner, TheTimeBarOfASongDisappearsWithIt) {
     }
 }
 
+TEST_F(Dinner, TheNotesOfAStageDisappearWithIt) {
+    const auto own = std::make_shared<Template>();
+    own->object = Clone(*stage.app.resources.Find<Template>("notes/ShortNote")->object);
+    own->object->name = "of the stage";
+    stage.app.resources.Find<Template>("maps/slowboat")->object->Need<MapData>().shortNote = own;
+    const auto& songs = TheLevel().listSong;
+    for (const char* song : {"slowboat", "sinking"}) {
+        Game().DebugNextGame(int(std::ranges::find(songs, song, &Song::id) - songs.begin()));
+        ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<BoxBase>(); }));
+        EXPECT_EQ(stage.Has<BoxBase>("of the stage"), song == std::string("slowboat"));
+        ASSERT_TRUE(Sing());
+    }
+}
+
 TEST_F(Dinner, WhatAStageAttachesToTheReceptorsDisappearsWithIt) {
     stage.Tap("first");
     ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));

@@ -217,6 +217,8 @@ GameObjectPool& LaneGame::SplashPool(const Template& splash) {
 void LaneGame::PrewarmPools() {
     PrewarmTexts();
     if (!HasLanes()) return;
+    // At the dinner table, the last song's stage may have had other notes.
+    for (auto& [key, pool] : boxPools) pool->DestroyAll();
     PrewarmNotes({boxSquareTemplate, "", false}, NoteLength::Short);
     PrewarmNotes({boxSquareLongTemplate, "", true}, NoteLength::Long);
     if (!mapData->noteMappingData) return;
