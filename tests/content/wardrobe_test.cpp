@@ -187,6 +187,19 @@ TEST(Wardrobe, PreviewsItemsWithoutTheirShowAnimation) {
     EXPECT_GT(page.Find<HealthBar>("rope")->object->scale.x, 1) << "it is larger than in a song";
 }
 
+TEST(Wardrobe, PreviewsLockedItemsEvenIfSingersCantBeDownloaded) {
+    Page page;
+    GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON = 0;
+    page.Touch("clove");
+    page.Run(1);
+    EXPECT_FALSE(page.IsShown("clove")) << "a locked singer is only an icon then";
+    page.Touch("Note");
+    page.Touch("reef");
+    page.Run(1);
+    EXPECT_FALSE(page.IsOwned("NOTE-", "reef"));
+    EXPECT_TRUE(page.IsShown("reef"));
+}
+
 TEST(Wardrobe, HasNoTabForItemsThatAreDisabled) {
     Page page;
     EXPECT_TRUE(page.Has<Button>("Map"));

@@ -98,6 +98,10 @@ static void TellAbout(const BaseSkill& skill) {
     CommonPopup::ins->Show(Translate(skill.skillName), skill.Information(), {}, true);
 }
 
+static bool IsSinger(const std::string& kind) {
+    return kind == ItemKind::SINGER || kind == ItemKind::COMPANION || kind == ItemKind::OPPONENT;
+}
+
 void CharacterSelect::Pick(int index) {
     picked = offers.at(std::size_t(index));
     previewIds[selectId] = picked.thing->id;
@@ -108,7 +112,8 @@ void CharacterSelect::Pick(int index) {
     if (gButtonVoice) gButtonVoice->object->SetActive(false);
     CloseColorPicker();
     gButtonColours->SetActive(false);
-    const bool mayLoad = GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && picked.thing->IsDownloaded();
+    const bool mayLoad =
+        picked.thing->IsDownloaded() && (!IsSinger(selectId) || GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1);
     const bool isOnlyIcon = !IsUnlocked() && (isShowAvatarWhenLocked || !mayLoad);
     preview->Show(picked.thing, isOnlyIcon);
     fetching.Stop();
@@ -151,8 +156,7 @@ void CharacterSelect::OpenColorPicker() {
 
 static const char* WordsOfEvent(const std::string& kind) {
     if (kind == ItemKind::NOTES) return "This note theme is received from event only!";
-    const bool isSinger = kind == ItemKind::SINGER || kind == ItemKind::COMPANION || kind == ItemKind::OPPONENT;
-    return isSinger ? "This character is received from event only!" : "This item is received from event only!";
+    return IsSinger(kind) ? "This character is received from event only!" : "This item is received from event only!";
 }
 
 void CharacterSelect::ShowState() {
