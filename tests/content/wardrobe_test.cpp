@@ -1,5 +1,6 @@
 // The wardrobe's page, as a player uses it.
 #include "engine/draw/particles.h"
+#include "engine/store/archive.h"
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
@@ -405,6 +406,24 @@ TEST(Wardrobe, IsCoveredUntilItIsLoadedEvenIfTheHubReopensWithIt) {
     page.Run(1);
     EXPECT_FALSE(LoadingScreen::IsShown());
     EXPECT_TRUE(page.IsShown("default-bf"));
+}
+
+TEST(Wardrobe, OffersNoDownloadOfASingerThatItsPreviewHasDownloaded) {
+    WebServer server;
+    const TemporaryFolder folder;
+    Files(folder).Write("singer", ReadFile("content/chars/tumble.json"));
+    const Archive::Entry entries[] = {{"chars/tumble.json", folder / "singer"}};
+    Archive::Write(folder / "archive", entries);
+    server.Serve("/tumble", {.body = ReadFile(folder / "archive")});
+    Page page([&] {
+        PlayerDataStore::SetResourceUnlocked("", "tumble", 1);
+        Wardrobe::Instance().Find("", "tumble")->cloudAssetUrl = server.Address("/tumble");
+    });
+    EXPECT_TRUE(page.Has<Button>("tumble/download"));
+    page.Find<Button>("tumble")->Click();
+    EXPECT_TRUE(page.RunUntil([&] { return page.IsShown("tumble"); }));
+    page.Run(1);
+    EXPECT_FALSE(page.Has<Button>("tumble/download"));
 }
 
 TEST(Wardrobe, HasASwitchForSingersWithAVoiceOfTheirOwn) {

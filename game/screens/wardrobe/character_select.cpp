@@ -135,6 +135,7 @@ Routine CharacterSelect::OfferToFetch(Offer offer) {
 void CharacterSelect::OnClickFetch() { DownloadManager::Instance->DownloadSong(picked.song); }
 
 void CharacterSelect::ShowExtras(const Object& shown) {
+    scroller->RefreshVisible(); // hides the cell's download button if the preview has downloaded the item
     const auto* singer = shown.Get<Character>();
     if (singer && PlayerDataStore::IsDebugMode) CharacterDataUnitTest::CheckCharacter(shown);
     if (gButtonVoice && singer && singer->HasVoiceData()) {
