@@ -4,6 +4,7 @@
 #include "engine/draw/renderer.h"
 #include "game/ads/ads_manager.h"
 #include "game/assets/asset_delivery_download.h"
+#include "game/assets/download_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/analytics_event_hub.h"
 #include "game/core/debug_log.h"
@@ -197,6 +198,7 @@ Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
         isAdOver = GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG < 1 || song->HasCachedAsset();
         if (!isAdOver) AdsManager::ShowAdsThen(true, {this, [this] { isAdOver = true; }});
         co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
+        if (DownloadManager::ins) DownloadManager::ins->onChanged.Invoke(); // hides the song's download buttons
         co_yield Until{[this] { return isAdOver; }};
         isLoadingScene = false;
     }

@@ -134,6 +134,17 @@ TEST_F(FetchedSong, AllItsButtonsShowTheDownload) {
     }
 }
 
+TEST_F(FetchedSong, HasNoDownloadButtonAfterItWasDownloadedToUnlockIt) {
+    WebServer server;
+    OfferSong(server);
+    const auto stage = Start();
+    FindInList(*stage);
+    EXPECT_TRUE(stage->Has<SongDownloadButton>());
+    stage->Find<SongUI>()->viewAdsToUnlock();
+    ASSERT_TRUE(stage->RunUntil([&] { return stage->Has<Toast>(); })) << "there are no adverts, so it stays locked";
+    EXPECT_FALSE(stage->Has<SongDownloadButton>());
+}
+
 TEST_F(FetchedSong, CostsOnlyOneAdvertIfTheDownloadFailsFirst) {
     WebServer server;
     OfferSong(server, true);
