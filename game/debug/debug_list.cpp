@@ -8,6 +8,7 @@
 #include "game/core/storage_registry.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/flow/notices/frc_updt.h"
+#include "game/flow/player_info.h"
 #include "game/gameplay/run/game_controller.h"
 
 namespace turnsong {
@@ -92,7 +93,11 @@ void DebugList::DebugChangeTime(std::string text) {
 }
 
 void DebugList::DebugResetTime() { GameClock::ResetDebugTime(); }
-void DebugList::DebugSetPlayerCoin(int coins) { PlayerDataStore::SetCoins(coins); }
+
+void DebugList::DebugSetPlayerCoin(int coins) {
+    PlayerDataStore::SetCoins(coins);
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+}
 
 void DebugList::DebugGetPlayerPrefInfo(std::string key) {
     const Settings& settings = The<Settings>();

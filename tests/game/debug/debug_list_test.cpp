@@ -4,6 +4,7 @@
 #include "game/core/resource_families.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/debug/debug_list.h"
+#include "game/flow/player_info.h"
 #include "game/gameplay/run/game_controller.h"
 #include "tests/support/player/player_in_game.h"
 #include "tests/support/song/song_run.h"
@@ -65,6 +66,16 @@ TEST_F(DebugCommands, ChangeTheClockTheCoinsAndTheRun) {
     EXPECT_FALSE(GameController::notDie);
     EXPECT_TRUE(Run("sc"));
     EXPECT_TRUE(catalogue.isSwapCharacter);
+}
+
+TEST_F(DebugCommands, CoinsAreShownAtOnce) {
+    Object& object = *game.root.AddNew("coins");
+    auto* shown = object.Add<PlayerInfo>();
+    shown->coinText = object.AddNew("count")->Add<Label>();
+    shown->getMoreCoinButton = object.AddNew("more");
+    game.Frame(0.1);
+    EXPECT_TRUE(Run("dsc 1234"));
+    EXPECT_EQ(shown->coinText->text, "1234");
 }
 
 TEST(NoDeath, LastsFromSongToSong) {
