@@ -70,6 +70,9 @@ Routine AdsManager::Begin() {
     The<Renderer>().onResize.Add(this, [this] {
         if (isShowBanner) BannerArea::heightDevideWidth = RatioOf(BannerSize());
     });
+    The<Scenes>().onLoaded.Add(this, [this](const std::string&) {
+        if (std::exchange(isBannerDue, false)) showBannerView(true);
+    });
     std::set kinds{AdKind::Rewarded};
     if (!isAdsRemoved) kinds.insert({AdKind::Banner, AdKind::Interstitial, RewardedInterstitial()});
     for (const AdKind kind : kinds) Request(kind);
@@ -252,8 +255,9 @@ void AdsManager::showBannerView(bool isInSong) {
         isInSong && LevelController::ins && The<Scenes>().ActiveName() == LevelController::ins->GetSceneGameName();
     const bool isAllowedInSongs = GameConfig::IS_SHOW_BANNER_IN_GAME >= 1 &&
                                   PlayerDataStore::GetPlaySongCount() >= GameConfig::NUM_LEVEL_SHOW_BANNER_IN_GAME;
-    if (isSong && !isAllowedInSongs) return DebugLog::Log("Skip show banner ads in game because of config");
-    ins->ShowBanner();
+    if (!isSong || isAllowedInSongs) return ins->ShowBanner();
+    DebugLog::Log("Skip show banner ads in game because of config");
+    ins->isBannerDue = true;
 }
 
 void AdsManager::ShowBanner() {
@@ -282,6 +286,7 @@ void AdsManager::hideBannerView(bool isForced) {
 
 void AdsManager::HideBanner() {
     DebugLog::Log("hideBannerView");
+    isBannerDue = false;
     if (!std::exchange(isShowBanner, false)) return;
     The<AdProvider>().Hide(AdKind::Banner);
     BannerArea::heightDevideWidth = 0;

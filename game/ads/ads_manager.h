@@ -79,6 +79,7 @@ private:
     bool isAsked = false;                    // beforeInterstitial is running
     bool isAdsRemoved = false, isShowBanner = false, isBannerLoading = false;
     bool isBannerAnswered = false; // the first request for a banner has ended
+    bool isBannerDue = false;      // the song must not have a banner, so the next scene shows it
 
     // Clock::Real() times of the last ads. lastTimeShowAdsFullVideo2 is for interstitials without isMain. They need a
     // longer gap, which also counts from the start of the game.

@@ -175,6 +175,34 @@ TEST(AdBanner, LeavesRoomForAWholeResultOnAShortDevice) {
         << "a long device has room for it at full size";
 }
 
+// Songs have no banner by default, and the advert is shown while the song's scene is still there.
+TEST(AdBanner, ComesBackAfterAnAdvertThatFollowsASong) {
+    ScriptedAds ads;
+    ads.kinds = {AdKind::Banner, AdKind::Interstitial};
+    ads.bannerSize = {540, 84.375f};
+    Stage stage;
+    const Provide<AdProvider> provided(ads);
+    StartGame(stage.app);
+    PlayerDataStore::SetPlayGameCount(10);
+    GameConfig::NUM_REWARD_OF_AD_ACCUMULATE_PER_DAY = 0; // no card before the advert
+    for (const char* way : {"home", "result"}) {
+        stage.Run(61);
+        OpenSong(stage.app, "slowboat", DifficultMode::hard);
+        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }, 60));
+        stage.Run(1);
+        ASSERT_FALSE(AdsManager::IsBannerDisplayed());
+        if (way == std::string("home")) TheRun().GoToHome();
+        else TheRun().EndSong();
+        ads.shown.clear();
+        ASSERT_TRUE(stage.RunUntil([&] { return std::ranges::count(ads.shown, AdKind::Interstitial) > 0; }, 20)) << way;
+        ads.SendEvent(AdEvent::Opened);
+        ads.SendEvent(AdEvent::Closed);
+        ASSERT_TRUE(stage.RunUntil([&] { return !GameController::THIS; }, 10)) << way;
+        stage.Run(2);
+        EXPECT_TRUE(AdsManager::IsBannerDisplayed()) << way << " " << stage.app.scenes.ActiveName();
+    }
+}
+
 // ---- leaving the game during a song, and coming back
 
 struct SongWithAdBanner {
