@@ -175,6 +175,23 @@ TEST(AdBanner, LeavesRoomForAWholeResultOnAShortDevice) {
         << "a long device has room for it at full size";
 }
 
+TEST(AdBanner, LeavesRoomForThePauseMenuOfAWideSong) {
+    ScriptedAds ads;
+    ads.kinds = {AdKind::Banner};
+    ads.bannerSize = {960, 85};
+    Stage stage;
+    const Provide<AdProvider> provided(ads);
+    StartGame(stage.app);
+    OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlayLandscape);
+    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }, 60));
+    stage.Tap("hud/pause");
+    stage.Run(1);
+    ASSERT_TRUE(AdsManager::IsBannerDisplayed());
+    stage.app.renderer.TakePicture(stage.game);
+    EXPECT_GT(stage.Find<RectArea>("pause panel/dialog")->World().min.y,
+              stage.Find<RectArea>("ad strip")->World().max.y);
+}
+
 // Songs have no banner by default, and the advert is shown while the song's scene is still there.
 TEST(AdBanner, ComesBackAfterAnAdvertThatFollowsASong) {
     ScriptedAds ads;
