@@ -192,6 +192,24 @@ TEST(AdBanner, LeavesRoomForThePauseMenuOfAWideSong) {
               stage.Find<RectArea>("ad strip")->World().max.y);
 }
 
+TEST(AdBanner, LeavesRoomForTheOfferOfHelpOnAShortDevice) {
+    ScriptedAds ads;
+    ads.kinds = {AdKind::Banner};
+    ads.bannerSize = {540, 84.375f};
+    Stage stage;
+    const Provide<AdProvider> provided(ads);
+    StartGame(stage.app);
+    OpenHub(stage);
+    ModeSelectController::ins->OnClickStoryMode();
+    stage.Run(0.5);
+    stage.Tap("help");
+    stage.Run(0.5);
+    ASSERT_TRUE(AdsManager::IsBannerDisplayed());
+    stage.app.renderer.TakePicture(stage.game);
+    const Box strip = stage.Find<RectArea>("StoryMode/screen/ad strip")->World();
+    EXPECT_GT(stage.Find<RectArea>("Boosts(Clone)/shade/dialog/close")->World().min.y, strip.max.y);
+}
+
 // Songs have no banner by default, and the advert is shown while the song's scene is still there.
 TEST(AdBanner, ComesBackAfterAnAdvertThatFollowsASong) {
     ScriptedAds ads;
