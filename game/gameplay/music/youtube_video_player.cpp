@@ -61,7 +61,8 @@ void YoutubeVideoPlayer::Play() {
     isPlayed = true;
     object->SetActive(true);
     if (isVideoOnly) MusicPlayer::Play();
-    if (isReady) Film().Play();
+    if (!isHeard) Preload();      // an event can show the video before the stage has begun to load it
+    if (!isFailed) Film().Play(); // if it is still loading, it starts afterwards
 }
 
 void YoutubeVideoPlayer::Pause() {

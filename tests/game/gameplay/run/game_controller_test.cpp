@@ -7,6 +7,7 @@
 #include "game/progression/record/data_transaction.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/widgets/logic_trigger.h"
+#include "tests/support/gif.h"
 #include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
 
@@ -73,6 +74,28 @@ TEST(GameController, AnEventCanShowAVideoDuringTheSong) {
     EXPECT_FALSE(player->object->IsActive());
     Call{.target = player, .operation = "Play"}.Run();
     EXPECT_TRUE(player->object->IsActive());
+}
+
+// A stage loads its videos one after the other, and events can come before it has finished.
+TEST(GameController, AVideoThatIsShownBeforeItIsLoadedPlaysOnceItIs) {
+    const TemporaryFolder folder;
+    const Files files(folder);
+    files.Write("film.gif", MakeGif(4, {true, false, true}));
+    SongRun run({.notes = {{4, 0}}});
+    run.RunTo(2);
+    for (const bool isLoading : {false, true}) {
+        SCOPED_TRACE(isLoading ? "while it loads" : "before it loads");
+        Object& film = *run.game->mapData->object->AddNew("film");
+        auto* video = film.Add<VideoPlayer>();
+        video->file = std::make_shared<FilmFile>();
+        video->file->file = std::make_shared<const std::filesystem::path>(*files.Find("film.gif"));
+        auto* player = film.Add<YoutubeVideoPlayer>();
+        if (isLoading) player->Preload();
+        player->Play();
+        run.Frames(10);
+        EXPECT_TRUE(player->IsPlaying());
+        EXPECT_GT(player->GetTime(), 0);
+    }
 }
 
 TEST(GameController, NotesKeepTheirTimeThroughPausesAndSpeedChanges) {
