@@ -177,6 +177,21 @@ TEST(Wardrobe, RaisesAnEventBeforeAnotherItemIsPutOnAndCanResetTheChoice) {
     EXPECT_TRUE(page.Has<RectArea>("default-bf/worn"));
 }
 
+TEST(Wardrobe, ANoteSkinCanBePutOnBeforeItIsDownloaded) {
+    WebServer server;
+    server.Serve("/reef", {.body = "late", .delay = 5});
+    Page page;
+    GameConfig::IS_CALL_API_REQUEST = 1;
+    Wardrobe::Instance().Find(ItemKind::NOTES, "reef")->cloudAssetUrl = server.Address("/reef");
+    PlayerDataStore::SetResourceUnlocked(ItemKind::NOTES, "reef", 1);
+    page.Touch("Note");
+    page.Find<Button>("reef")->Click(); // a tap in the middle would hit its download button
+    page.Run(0.2);
+    page.Touch("use");
+    EXPECT_EQ(Wardrobe::IdInUse(ItemKind::NOTES), "reef");
+    EXPECT_TRUE(page.Has<RectArea>("reef/worn"));
+}
+
 TEST(Wardrobe, PreviewsItemsWithoutTheirShowAnimation) {
     Page page;
     const auto bar = page.app.resources.Find<Template>("healthbars/prefabs/rope");

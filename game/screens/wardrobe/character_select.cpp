@@ -248,7 +248,7 @@ void CharacterSelect::OnPreviewUse() {
 
 void CharacterSelect::Use(const std::string& kind, const ResourcePtr& thing) {
     waiting.Stop();
-    if (thing->IsDownloaded()) PutOn(kind, *thing);
+    if (!IsSinger(kind) || thing->IsDownloaded()) PutOn(kind, *thing);
     else waiting = StartRoutine(UseWhenDownloaded(kind, thing));
 }
 

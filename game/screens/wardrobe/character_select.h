@@ -66,7 +66,8 @@ private:
     bool IsUnlocked() const;
     void Buy();
     void Unlock(const std::string& kind, const ResourcePtr&);
-    void Use(const std::string& kind, const ResourcePtr&); // puts the item on as soon as it is downloaded
+    // Puts the item on; a singer only once it is downloaded. The next song downloads other items if necessary.
+    void Use(const std::string& kind, const ResourcePtr&);
     Routine UseWhenDownloaded(std::string kind, ResourcePtr);
     void PutOn(const std::string& kind, const CharacterResource&);
 
