@@ -26,6 +26,7 @@
 #include "tests/support/stage.h"
 #include "workshop/serve/web/web_server.h"
 #include <gtest/gtest.h>
+#include <latch>
 
 namespace turnsong {
 
@@ -387,9 +388,18 @@ TEST(Wardrobe, ASingerChosenFromTheOptionsOfASongAppearsThereToo) {
     EXPECT_EQ(page.Find<Image>("sides/own/icon")->picture, tumble);
 }
 
+// Answers requests only after `end` was counted down, however slow the test's machine is.
+static std::function<WebServer::Reply(const WebServer::Request&)> AnswerAfter(std::latch& end) {
+    return [&end](const WebServer::Request&) {
+        end.wait();
+        return WebServer::Reply{.body = "no collection"};
+    };
+}
+
 TEST(Wardrobe, OpensAtOnceIfTheDownloadIsSkippedAndStaysOnItsTabWhenThatEnds) {
+    std::latch end(1);
     WebServer server;
-    server.Serve("/words", {.body = "no collection", .delay = 0.5f});
+    server.Serve("/words", AnswerAfter(end));
     Page page([&] {
         GameConfig::IS_CALL_API_REQUEST = 1;
         GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL = server.Address("/words");
@@ -402,24 +412,25 @@ TEST(Wardrobe, OpensAtOnceIfTheDownloadIsSkippedAndStaysOnItsTabWhenThatEnds) {
     EXPECT_TRUE(page.IsShown("default-bf"));
     page.Run(0.5);
     page.Touch("ComboText");
-    std::this_thread::sleep_for(std::chrono::milliseconds(600));
+    end.count_down();
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
     page.Run(1);
     EXPECT_EQ(server.Requests().size(), 1u);
     EXPECT_TRUE(page.IsShown("default-combo-text")) << "the end of the download shouldn't change the tab";
 }
 
 TEST(Wardrobe, IsCoveredUntilItIsLoadedEvenIfTheHubReopensWithIt) {
+    std::latch end(1);
     WebServer server;
-    server.Serve("/words", {.body = "no collection", .delay = 0.5f});
+    server.Serve("/words", AnswerAfter(end));
     Page page;
     GameConfig::IS_CALL_API_REQUEST = 1;
     GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL = server.Address("/words");
     page.Load("scenes/ModeSelect5");
     page.Run(1);
     EXPECT_TRUE(LoadingScreen::IsShown()) << "there are no items yet";
-    std::this_thread::sleep_for(std::chrono::milliseconds(600));
-    page.Run(1);
-    EXPECT_FALSE(LoadingScreen::IsShown());
+    end.count_down();
+    EXPECT_TRUE(page.RunUntil([] { return !LoadingScreen::IsShown(); }));
     EXPECT_TRUE(page.IsShown("default-bf"));
 }
 
