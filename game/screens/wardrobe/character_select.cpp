@@ -98,10 +98,6 @@ static void TellAbout(const BaseSkill& skill) {
     CommonPopup::ins->Show(Translate(skill.skillName), skill.Information(), {}, true);
 }
 
-static bool IsSinger(const std::string& kind) {
-    return kind == ItemKind::SINGER || kind == ItemKind::COMPANION || kind == ItemKind::OPPONENT;
-}
-
 void CharacterSelect::Pick(int index) {
     picked = offers.at(std::size_t(index));
     previewIds[selectId] = picked.thing->id;

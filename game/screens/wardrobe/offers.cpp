@@ -125,11 +125,14 @@ static int PriceOfSinger(int index) {
     return most < 1 ? price : std::min(price, most);
 }
 
+bool IsSinger(const std::string& kind) {
+    return kind == ItemKind::SINGER || kind == ItemKind::COMPANION || kind == ItemKind::OPPONENT;
+}
+
 std::vector<Offer> OffersOf(const std::string& selectId, int price) {
     if (selectId == ItemKind::STAGE || selectId == ItemKind::MUSIC)
         return SongOffers(selectId == ItemKind::STAGE, price);
-    const bool isOpponent = selectId == ItemKind::OPPONENT,
-               isSinger = selectId.empty() || selectId == ItemKind::COMPANION || isOpponent;
+    const bool isOpponent = selectId == ItemKind::OPPONENT, isSinger = IsSinger(selectId);
     std::vector<Offer> offers;
     const auto all = Wardrobe::Instance().Collection(selectId);
     for (const ResourcePtr& thing : all->collection) {

@@ -18,4 +18,6 @@ struct Offer {
 // their own prices.
 std::vector<Offer> OffersOf(const std::string& selectId, int price);
 
+bool IsSinger(const std::string& kind); // whether these items are singers, for any of the places on the stage
+
 }
