@@ -12,7 +12,7 @@
 namespace turnsong {
 
 void DataEventHandler::Start() {
-    LogUnusedReactions();
+    if (DebugLog::isOn) LogUnusedReactions();
     ExpandMacros();
     ExportNoteEventData();
     if (listNoteEventsDataRuntime.empty()) ExportNoteEventDataFromJson();
