@@ -30,6 +30,11 @@ Routine ShottingGameController::SetupTapAreasRoutine() {
     if (auto* line = rows[0].area->GetBelow<Sprite>(true)) FadeTo(*line, pulseAlpha, pulseTime).SetLoops(-1, true);
 }
 
+// Stages can't replace the line during the song, either.
+void ShottingGameController::ChangeTapArea(const Template& original) {
+    if (!isLevelLoaded) GameController::ChangeTapArea(original);
+}
+
 void ShottingGameController::ApplyDifficultyConfig() {
     GameController::ApplyDifficultyConfig();
     tuning.damageReceivedWhenMissNote = float(missDamage * GameConfig::HEALTH_DESCREASE_AMOUNT);

@@ -20,6 +20,7 @@ public:
     void ReleaseHeldBoxes();
 
     bool IsHasNoteDownToUp() const override { return true; }
+    void ChangeTapArea(const Template&) override;
     void UpdateTapAreaPosition(float seconds) override;
     float CalculateTapAreaPositionY() const override;
     int GetDefaultCoinReward(DifficultMode) const override;

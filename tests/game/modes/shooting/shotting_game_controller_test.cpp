@@ -52,6 +52,15 @@ TEST_F(Shooting, TheSightReachesTheOuterLanesInAWideWindow) {
     }
 }
 
+TEST_F(Shooting, AStageCannotReplaceTheLineWithReceptors) {
+    const Ref<Object> line = game.rows[0].area;
+    ASSERT_TRUE(line);
+    Template receptors;
+    receptors.object = std::make_unique<Object>("receptors");
+    game.ChangeTapArea(receptors);
+    EXPECT_TRUE(line);
+}
+
 TEST_F(Shooting, ASightThatWaitsHitsEarlyAtAnyFrameRate) {
     for (const double rate : {30, 60, 144}) {
         SongRun slow({.notes = {{3, 2}}, .addMode = AddShooting});
