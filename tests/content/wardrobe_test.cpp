@@ -25,8 +25,8 @@
 #include "game/ui/widgets/toast_manager.h"
 #include "tests/support/stage.h"
 #include "workshop/serve/web/web_server.h"
+#include <future>
 #include <gtest/gtest.h>
-#include <latch>
 
 namespace turnsong {
 
@@ -388,17 +388,18 @@ TEST(Wardrobe, ASingerChosenFromTheOptionsOfASongAppearsThereToo) {
     EXPECT_EQ(page.Find<Image>("sides/own/icon")->picture, tumble);
 }
 
-// Answers requests only after `end` was counted down, however slow the test's machine is.
-static std::function<WebServer::Reply(const WebServer::Request&)> AnswerAfter(std::latch& end) {
-    return [&end](const WebServer::Request&) {
+// Answers requests only after `end` was set, however slow the test's machine is. If a test ends early, the promise must
+// be destroyed before the server, which would otherwise wait for ever.
+static std::function<WebServer::Reply(const WebServer::Request&)> AnswerAfter(std::promise<void>& end) {
+    return [end = end.get_future().share()](const WebServer::Request&) {
         end.wait();
         return WebServer::Reply{.body = "no collection"};
     };
 }
 
 TEST(Wardrobe, OpensAtOnceIfTheDownloadIsSkippedAndStaysOnItsTabWhenThatEnds) {
-    std::latch end(1);
     WebServer server;
+    std::promise<void> end;
     server.Serve("/words", AnswerAfter(end));
     Page page([&] {
         GameConfig::IS_CALL_API_REQUEST = 1;
@@ -412,7 +413,7 @@ TEST(Wardrobe, OpensAtOnceIfTheDownloadIsSkippedAndStaysOnItsTabWhenThatEnds) {
     EXPECT_TRUE(page.IsShown("default-bf"));
     page.Run(0.5);
     page.Touch("ComboText");
-    end.count_down();
+    end.set_value();
     std::this_thread::sleep_for(std::chrono::milliseconds(200));
     page.Run(1);
     EXPECT_EQ(server.Requests().size(), 1u);
@@ -420,8 +421,8 @@ TEST(Wardrobe, OpensAtOnceIfTheDownloadIsSkippedAndStaysOnItsTabWhenThatEnds) {
 }
 
 TEST(Wardrobe, IsCoveredUntilItIsLoadedEvenIfTheHubReopensWithIt) {
-    std::latch end(1);
     WebServer server;
+    std::promise<void> end;
     server.Serve("/words", AnswerAfter(end));
     Page page;
     GameConfig::IS_CALL_API_REQUEST = 1;
@@ -429,7 +430,7 @@ TEST(Wardrobe, IsCoveredUntilItIsLoadedEvenIfTheHubReopensWithIt) {
     page.Load("scenes/ModeSelect5");
     page.Run(1);
     EXPECT_TRUE(LoadingScreen::IsShown()) << "there are no items yet";
-    end.count_down();
+    end.set_value();
     EXPECT_TRUE(page.RunUntil([] { return !LoadingScreen::IsShown(); }));
     EXPECT_TRUE(page.IsShown("default-bf"));
 }
