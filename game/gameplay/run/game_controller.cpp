@@ -348,7 +348,7 @@ void GameController::FastForward(float to) {
     };
     for (TimeMusicTrigger* trigger : TriggersInOrder()) {
         raiseEvents(std::min(trigger->timeTrigger, to));
-        trigger->CheckAndTrigger(to);
+        if (trigger->IsOn()) trigger->CheckAndTrigger(to); // an earlier one may have switched it off
     }
     raiseEvents(to);
 }

@@ -80,6 +80,20 @@ TEST(SongEvents, ASkipKeepsTheOrderOfEventsAndTimeTriggers) {
     EXPECT_THAT(run.heard, ElementsAre("first 10.0", "second", "third 10.0"));
 }
 
+TEST(SongEvents, ASkipLeavesOutATriggerThatAnEarlierEventSwitchesOff) {
+    SongWithEvents run;
+    run.events->listNoteEvents = {Reaction("off", 2)};
+    auto* trigger = run.app.game.root.AddNew("trigger")->Add<TimeMusicTrigger>();
+    auto* action = run.app.game.root.AddNew("action")->Add<LogicTrigger>();
+    action->OnTrigger.Add(ForEver(), [&run] { run.heard.push_back("on"); });
+    trigger->timeTrigger = 4;
+    trigger->listTrigger = {action};
+    run.bus->onMusicEvent.Add(run.bus, [trigger](const NoteEventItem&) { trigger->object->SetActive(false); });
+    run.RunTo(1);
+    run.game->SkipTime(9);
+    EXPECT_THAT(run.heard, ElementsAre("off 10.0"));
+}
+
 TEST(SongEvents, StepsAndBeatsFollowTheSongsChangesOfTempo) {
     const auto heardIn = [](const char* chart) {
         SongWithEvents run;
