@@ -150,10 +150,11 @@ static void TakeFilm(MusicController& music, const MapData& stage, bool hasOwnMu
 }
 
 // Places the objects that belong at the edges of the view. The stage may be shifted towards a singer, so it is centred
-// for this, and then shifted back.
-static void PlaceAtEdges(const MapData& stage, Object* background) {
+// for this, and then shifted back. If the song moves through several stages, these are next to its own.
+static void PlaceAtEdges(const MapData& song, Object* background) {
     const Vec3 aside = background ? std::exchange(background->position, Vec3()) : Vec3();
-    for (auto* placed : stage.object->GetAllBelow<WorldObjectPositionController>(true)) placed->OnUpdatePosition();
+    for (auto* placed : song.object->parent->GetAllBelow<WorldObjectPositionController>(true))
+        placed->OnUpdatePosition();
     if (background) background->position = aside;
 }
 

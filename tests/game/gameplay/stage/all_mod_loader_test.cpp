@@ -1,4 +1,6 @@
+#include "engine/draw/camera.h"
 #include "game/gameplay/stage/all_mod_loader.h"
+#include "game/gameplay/stage/stage_triggers.h"
 #include "game/ui/loading/scene_loading.h"
 #include "tests/support/song/song_run.h"
 #include <gmock/gmock.h>
@@ -36,6 +38,20 @@ TEST(AllModLoader, ChangesFromStageToStageAndSkipsMissingOnes) {
             << "and still dances to the beat";
         EXPECT_FALSE(run.app.game.Find("first(Clone)"));
         EXPECT_TRUE(run.app.log.Has("All mod load map second"));
+    }
+}
+
+TEST(AllModLoader, PartsOfEachStageAreAtTheirEdge) {
+    SongRun run({.notes = {{1, 0}}});
+    run.app.game.root.AddNew("MapCamera")->Add<Camera>()->size = 5;
+    for (const char* id : {"first", "second"}) {
+        Object* part = run.AddSong(id, {}).object->AddNew("part");
+        part->Add<WorldObjectPositionController>()->anchor = ScreenAnchor::TOP_CENTER;
+    }
+    run.app.resources.Find<Template>("maps/s1")->object->Add<AllModLoader>()->listMapId = {{0, "first"}, {2, "second"}};
+    for (const auto& [time, stage] : {std::pair(1.0, "first(Clone)"), std::pair(2.5, "second(Clone)")}) {
+        run.RunTo(time);
+        EXPECT_NEAR(run.app.game.Find(stage)->Child("part")->WorldPosition().y, 5, 1e-4f) << stage;
     }
 }
 
