@@ -68,12 +68,13 @@ void SettingController::SetPlayerSensitivity(float wanted) { Sensitivity.Set(Cho
 
 // ---- the start
 
+static std::string WithoutCountry(const std::string& code) { return code.substr(0, code.find_first_of("-_")); }
+
 // Languages are compared without their countries: any variant of Chinese selects the only one that the game has.
 void SettingController::SettingDefaultLanguage() {
     if (Language::IsChosen()) return;
-    const std::string language = The<Device>().language.substr(0, 2);
     const auto& codes = GameConfig::LANGUAGES_CODE;
-    const auto found = std::ranges::find(codes, language, [](const std::string& code) { return code.substr(0, 2); });
+    const auto found = std::ranges::find(codes, WithoutCountry(The<Device>().language), WithoutCountry);
     Language::SetCurrent(found == codes.end() ? Language::ENGLISH : int(found - codes.begin()));
 }
 

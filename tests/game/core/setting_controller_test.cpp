@@ -69,7 +69,7 @@ TEST_F(StoredOptions, HaveDefaultsFromTheScreenAndTheSystem) {
     const struct {
         const char* system;
         const char* chosen;
-    } languages[] = {{"ja", "ja"}, {"zh-TW", "zh-CN"}, {"tlh", "en"}, {"de-AT", "de"}};
+    } languages[] = {{"ja", "ja"}, {"zh-TW", "zh-CN"}, {"tlh", "en"}, {"kok-IN", "en"}, {"de-AT", "de"}};
     for (const auto& [system, chosen] : languages) {
         settings.Delete("CurrentLanguage");
         device.language = system;
