@@ -13,8 +13,10 @@
 #include "game/sound/audio_manager2.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
+#include "game/ui/loading/loading_screen.h"
 #include "game/ui/widgets/common_popup.h"
 #include "tests/support/stage.h"
+#include "workshop/serve/web/web_server.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -111,6 +113,25 @@ TEST_F(Dinner, ServesSongsThatAreNotDownloadedYet) {
     EXPECT_TRUE(Game().disks[0]->CanOpen()) << "the download fails here, so the dish closes again";
 }
 
+TEST_F(Dinner, TheDownloadOfASongCanBeCancelled) {
+    WebServer server;
+    server.Serve("/slow", {.body = "a stage", .stall = 60});
+    auto song = std::make_shared<Song>();
+    song->id = "ferry";
+    song->isIncludeInBuild = false;
+    song->songUrlCollection.songUrls = {{DifficultMode::easy, server.Address("/slow"), ""}};
+    Game().disks[0]->song = song;
+    stage.Tap("first");
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Button>("leave"); }, 5));
+    stage.Run(0.5);
+    stage.Tap("leave");
+    stage.Run(2);
+    EXPECT_TRUE(Game().disks[0]->CanOpen());
+    EXPECT_FALSE(LoadingScreen::IsShown());
+    stage.Tap("second");
+    EXPECT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+}
+
 TEST_F(Dinner, BeginsWithTheHealthThatItsFirstSongHas) {
     BoostState::isHealthBoostActive = true;
     SitDown();
@@ -199,9 +220,12 @@ TEST_F(Dinner, ADownloadedSongHasTheStageOfItsDifficulty) {
         const Archive::Entry entry{"maps/" + name + ".json", *files.Find("stage")};
         Archive::Write(*files.Find("bundles/" + name), {&entry, 1});
     }
+    bool isCovered = false;
+    stage.game.onEnd.Add(ForEver(), [&] { isCovered |= LoadingScreen::IsShown(); });
     Game().DebugNextGame(int(TheLevel().listSong.size()) - 1);
     ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
     EXPECT_EQ(Game().mapData->object->name, "ferry-easy(Clone)");
+    EXPECT_FALSE(isCovered) << "the loading screen is only for downloads";
 }
 
 // The size changes when the player drags the window or unfolds the phone.

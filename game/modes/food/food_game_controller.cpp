@@ -142,7 +142,9 @@ void FoodGameController::OpenDisk(Disk& disk) {
 // have a file of its own.
 Routine FoodGameController::FetchSong(SongPtr song) {
     TheLevel().gameDifficultMode = DifficultMode(coursesWon % 3);
+    if (!AssetDeliveryDownload::IsLoaded(*song)) LoadingScreen::Show(); // with the progress, and a button to cancel
     co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
+    LoadingScreen::Hide();
     if (RunSetup::StageOf(song)) {
         AdsManager::ShowAdsThen(true, {this, [this, song] { GameController::initGame(song); }});
         co_return;
