@@ -16,6 +16,12 @@ constexpr float holdShare = 0.33f;      // share of `singDuration` after which a
 constexpr float stepWithoutSong = 0.5f; // seconds for a quarter beat when there is no song
 constexpr int directions = 8;
 
+// An animation can be a single pose, whose length is 0.
+static bool HasAnimation(const Animator& animator, const std::string& name) {
+    const AnimatorState* state = animator.controller ? animator.controller->Find(name) : nullptr;
+    return state && state->clip;
+}
+
 void Character::Prepare() {
     if (!animator) animator = object->Get<Animator>();
     if (!color) color = std::make_shared<VeskColor>();
@@ -75,8 +81,8 @@ int Character::BeatsPerDance() const {
 }
 
 bool Character::IsDancer() const {
-    return animator && animator->ClipLength("danceLeft" + idleSuffix) > 0 &&
-           animator->ClipLength("danceRight" + idleSuffix) > 0;
+    return animator && HasAnimation(*animator, "danceLeft" + idleSuffix) &&
+           HasAnimation(*animator, "danceRight" + idleSuffix);
 }
 
 bool Character::IsInIdleState() const {
@@ -191,9 +197,8 @@ float Character::SingTime() const {
 
 void Character::PlayAnimationByName(const std::string& name) {
     if (!animator || !object->IsActiveInTree()) return;
-    const float length = animator->ClipLength(name);
-    if (length <= 0) return DebugLog::LogWarning("{} has no animation {}", PathOf(*object), name);
-    BeginSpecialAnim(length);
+    if (!HasAnimation(*animator, name)) return DebugLog::LogWarning("{} has no animation {}", PathOf(*object), name);
+    BeginSpecialAnim(animator->ClipLength(name));
     ResetPoses({"Sing", "SingLongStart", "SingLongEnd", "MissNote"});
     animator->ResetTrigger("Idle" + idleSuffix);
     animator->Play(name);

@@ -35,15 +35,22 @@ TEST(Character, DancesOnEverySecondBeat) {
 }
 
 TEST(Character, ADancerStepsToEachSideInTurnEvenAfterSinging) {
-    SongWithSingers run({.notes = {{3, 0}}}, R"({"Character": {}, "Animator": {"controller": {
-        "states": [{"name": "idle"}, {"name": "danceLeft", "clip": {"length": 0.4}}, {"name": "danceRight", "clip": {"length": 0.4}},
-                   {"name": "Sing0", "clip": {"length": 0.6}, "transitions": [{"to": "idle", "exitTime": 1}]}],
-        "fromAny": [{"trigger": "danceLeft", "to": "danceLeft"}, {"trigger": "danceRight", "to": "danceRight"},
-                    {"trigger": "Sing0", "to": "Sing0"}]}}})");
-    run.level->isBotPlay = true;
-    run.RunTo(2);
-    EXPECT_THAT(Moves(run, "me", 5), ElementsAre("danceRight 2.2", "danceLeft 2.7", "Sing0 3.2", "idle 3.8",
-                                                 "danceRight 4.2", "danceLeft 4.7"));
+    const char* const singlePose = R"({"pictures": [{"frames": [{}]}]})";
+    for (const char* step : {R"({"length": 0.4})", singlePose}) {
+        const std::string singer = R"({"Character": {}, "Animator": {"controller": {
+            "states": [{"name": "idle"}, {"name": "danceLeft", "clip": STEP}, {"name": "danceRight", "clip": STEP},
+                       {"name": "Sing0", "clip": {"length": 0.6}, "transitions": [{"to": "idle", "exitTime": 1}]}],
+            "fromAny": [{"trigger": "danceLeft", "to": "danceLeft"}, {"trigger": "danceRight", "to": "danceRight"},
+                        {"trigger": "Sing0", "to": "Sing0"}]}}})";
+        SongWithSingers run({.notes = {{3, 0}}}, Replace(singer, "STEP", step).c_str());
+        run.level->isBotPlay = true;
+        run.RunTo(2);
+        EXPECT_THAT(Moves(run, "me", 5), ElementsAre("danceRight 2.2", "danceLeft 2.7", "Sing0 3.2", "idle 3.8",
+                                                     "danceRight 4.2", "danceLeft 4.7"))
+            << step;
+        run.Singer("me").PlayAnimationByName("danceRight");
+        EXPECT_EQ(run.State("me"), "danceRight");
+    }
 }
 
 TEST(Character, ADancerThatCanIdleStepsUntilItSings) {
