@@ -204,6 +204,15 @@ TEST_F(Dinner, AStageCanServeItsOwnFood) {
     EXPECT_EQ(Game().currentDisk->food->name, "foods/coffee");
 }
 
+TEST_F(Dinner, ASingerThatTheStageHidesIsShownAtTheTable) {
+    stage.app.resources.Find<Template>("maps/slowboat")->object->Need<MapData>().opPlayer->object->SetActive(false);
+    const auto& songs = TheLevel().listSong;
+    Game().DebugNextGame(int(std::ranges::find(songs, "slowboat", &Song::id) - songs.begin()));
+    ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+    EXPECT_TRUE(Game().mapData->opPlayer->object->IsActiveInTree());
+    EXPECT_TRUE(Sing());
+}
+
 // A server can offer an archive for each difficulty, and the first song of a dinner is an easy one.
 TEST_F(Dinner, ADownloadedSongHasTheStageOfItsDifficulty) {
     auto song = std::make_shared<Song>();

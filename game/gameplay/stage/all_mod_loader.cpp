@@ -77,6 +77,7 @@ void AllModLoader::SetCurrentMap() {
     for (const CharacterType place : MapData::places) { // takes singers that the player has chosen to the new stage
         Character* singer = song.At(place).main.Get();
         if (singer && singer->characterResource) now.ReplaceSinger(place, *singer);
+        if (const auto& main = now.At(place).main) main->object->SetActive(true); // the template may hide it
     }
     if (now.myPlayer) song.myPlayer = now.myPlayer;
     if (now.opPlayer) song.opPlayer = now.opPlayer;

@@ -199,6 +199,7 @@ void FoodGameController::SeatSinger(MapData& stage) {
     if (!stage.food && singer.isCustomHealthBarColor)
         currentDisk->food = ClosestFood(listFoodDefault, singer.healthBarColor);
     singer.object->SetParent(defaultPlayer->object->parent);
+    singer.object->SetActive(true); // the stage may hide it
     singer.SetSortingOrder(singerOrder);
     const Vec3 dish = currentDisk->object->WorldPosition();
     const float inwards = dish.x < 0 ? 1 : -1;

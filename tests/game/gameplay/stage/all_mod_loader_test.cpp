@@ -17,6 +17,7 @@ TEST(AllModLoader, ChangesFromStageToStageAndSkipsMissingOnes) {
             MapData& stage = run.AddSong(id, {});
             stage.myPlayer = stage.object->AddNew("player")->Add<Character>();
             stage.opPlayer = stage.object->AddNew("opponent")->Add<Character>();
+            stage.myPlayer->object->SetActive(false); // main singers are shown, even if their template hides them
         }
         auto* stages = run.app.resources.Find<Template>("maps/s1")->object->Add<AllModLoader>();
         stages->listMapId = {{0, "first"}, {1, "missing"}, {2, "second"}};
@@ -36,6 +37,7 @@ TEST(AllModLoader, ChangesFromStageToStageAndSkipsMissingOnes) {
         EXPECT_EQ(run.game->mapData->opPlayer, chosen) << "a singer that the player has chosen comes along";
         EXPECT_EQ(std::ranges::count(run.game->musicController->listTick, Ref(chosen->object)), 1)
             << "and still dances to the beat";
+        EXPECT_TRUE(run.game->mapData->myPlayer->object->IsActive());
         EXPECT_FALSE(run.app.game.Find("first(Clone)"));
         EXPECT_TRUE(run.app.log.Has("All mod load map second"));
     }
