@@ -14,6 +14,7 @@ void YoutubeVideoPlayer::Preload() {
     }
     isReady = isFailed = false;
     if (gLoadingError) gLoadingError->SetActive(false);
+    if (isVideoOnly) film.volume = 0;
     film.Prepare();
     StartRoutine(GiveUpAfterWaiting());
 }
@@ -45,9 +46,7 @@ void YoutubeVideoPlayer::OnFilmFailed() {
 
 void YoutubeVideoPlayer::LoadSongAudio(const Song& song, const StageMusic& stage) {
     Preload();
-    if (!isVideoOnly) return;
-    Film().volume = 0;
-    MusicPlayer::LoadSongAudio(song, stage);
+    if (isVideoOnly) MusicPlayer::LoadSongAudio(song, stage);
 }
 
 void YoutubeVideoPlayer::LoadSongAudio(std::shared_ptr<Sound> sound) {

@@ -122,17 +122,22 @@ TEST(RunSetup, AFilmWithTheMusicOfItsSongIsSilentIfOtherMusicIsPlayed) {
     const struct {
         const char *choice, *filmed;
         bool isSilent;
-    } cases[] = {{"", "s1", false}, {"MAP-InUseCharacter", "s2", true}, {"SONG-InUseCharacter", "s1", true}};
+    } cases[] = {{"", "s1", false},
+                 {"MAP-InUseCharacter", "s2", true},
+                 {"SONG-InUseCharacter", "s1", true},
+                 {"the player's own music", "s1", true}};
     for (const auto& [choice, filmed, isSilent] : cases) {
         SongRun run({.notes = {{1, 0}}});
         run.AddSong("s2", {{1, 0}});
         MapData& stage = *run.app.resources.Find<Template>(Format("maps/{}", filmed))->object->Get<MapData>();
         stage.videoPlayer = stage.object->AddNew("film")->Add<VideoPlayer>();
         stage.videoPlayer->object->Add<YoutubeVideoPlayer>();
-        if (*choice) Choose(choice, "s2");
+        if (std::string_view(choice).ends_with("InUseCharacter")) Choose(choice, "s2");
+        else if (*choice) run.level->customAudioClip = std::make_shared<Sound>();
         run.Frames(5);
         const Ref<MusicPlayer> player = run.game->musicController->musicPlayer;
         EXPECT_EQ(dynamic_cast<const YoutubeVideoPlayer&>(*player).isVideoOnly, isSilent) << choice;
+        EXPECT_EQ(run.game->mapData->videoPlayer->volume, isSilent ? 0 : 1) << choice;
     }
 }
 
