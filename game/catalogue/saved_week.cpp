@@ -1,4 +1,6 @@
 #include "game/catalogue/saved_week.h"
+#include "engine/base/service.h"
+#include "engine/store/settings.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/stored.h"
 
@@ -10,8 +12,6 @@ constexpr Stored<int, GameMode, std::string, DifficultMode> Score{"begun-week-sc
 constexpr Stored<int, GameMode> LastDifficulty{"begun-week-difficulty-{}"}; // of the progress that was saved last
 
 constexpr GameMode stories[] = {GameMode::StoryModeNoteUp, GameMode::StoryMode};
-constexpr DifficultMode difficulties[] = {DifficultMode::easy, DifficultMode::normal, DifficultMode::hard,
-                                          DifficultMode::hell};
 
 void SavedWeek::Save() {
     const LevelController& level = TheLevel();
@@ -29,10 +29,11 @@ void SavedWeek::Forget() {
     NextSongId.Delete(level.gameMode, level.GetWeekIdByWeek(level.currentWeek), level.gameDifficultMode);
 }
 
+// Searches the stored keys, because the list of weeks lacks those that belong to an event at the moment.
 void SavedWeek::ForgetAll() {
-    for (const GameMode mode : stories)
-        for (const WeekInfo& week : TheLevel().weeksInfo)
-            for (const DifficultMode difficulty : difficulties) NextSongId.Delete(mode, week.weekId, difficulty);
+    Settings& settings = The<Settings>();
+    for (const std::string& key : settings.Keys())
+        if (NextSongId.Fits(key, TypeCode::String)) settings.Delete(key);
 }
 
 void SavedWeek::SelectItsDifficulty() {

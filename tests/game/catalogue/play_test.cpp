@@ -102,6 +102,9 @@ TEST_F(Play, EachWeekIsRememberedOnEachDifficulty) {
     SavedWeek::Forget(); // as after a lost song
     EXPECT_FALSE(saved(0, DifficultMode::easy));
     EXPECT_TRUE(saved(0, DifficultMode::hard));
+    session.eventService.selectedEvent = std::make_shared<EventDataMaster>();
+    session.eventService.selectedEvent->eventWeeksData = {{.weekId = "b"}};
+    session.PrepareListSong(); // an event with this week has begun, so the story doesn't show the week
     SavedWeek::ForgetAll();
     EXPECT_FALSE(saved(0, DifficultMode::hard));
     EXPECT_FALSE(saved(1, DifficultMode::hard));
