@@ -6,8 +6,6 @@
 #include "game/core/game_config.h"
 #include "game/core/mode_table.h"
 #include "game/core/objects/parts.h"
-#include "game/core/player_storage.h"
-#include "game/core/resource_families.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/flow/scene_controller.h"
 #include "game/flow/watch_ad.h"
@@ -47,22 +45,6 @@ void BoostSigns::Step() {
 }
 
 void BoostItemUI::Start() { object->SetActive(!ModeOf(TheLevel().gameMode).isCharacterTest); }
-
-// Stage, music and opponent are chosen for the next song only.
-static bool IsAnythingForOneSong() {
-    return std::ranges::any_of(std::array{ItemKind::STAGE, ItemKind::MUSIC, ItemKind::OPPONENT}, [](const char* prefix) {
-        const std::string chosen = PlayerStorage::InUse(prefix);
-        return !chosen.empty() && chosen != DefaultId(prefix);
-    });
-}
-
-static bool IsAnyHelpTaken() {
-    for (std::size_t i = 0; i < NamesOf(BoostState::BoostType()).size(); ++i)
-        if (BoostState::IsInEffect(BoostState::BoostType(i))) return true;
-    return false;
-}
-
-void BoostItemUI::Step() { Switch(gTaken, IsAnyHelpTaken() || IsAnythingForOneSong()); }
 
 // The panel covers the whole scene, so its parent is the SceneController's object.
 void BoostItemUI::OnClickBoosts() {

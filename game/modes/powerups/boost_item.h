@@ -43,9 +43,7 @@ protected:
 // The buttons with which the player chooses boosts, or opens the wardrobe, before starting a song.
 class BoostItemUI : public Component {
 public:
-    // set in the template
-    TemplateWith<"ObjectDisplayController"> boosts; // the panel with all boosts
-    Ref<Object> gTaken;                             // shown if a boost is active or a cosmetic is chosen for one song
+    TemplateWith<"ObjectDisplayController"> boosts; // set in the template: the panel with all boosts
 
     void OnClickBoosts();
     void OnClickListBoyfriends() { OpenWardrobe(""); }
@@ -59,14 +57,13 @@ public:
 
 protected:
     void Start() override;
-    void Step() override;
 
 private:
     static void OpenWardrobe(const std::string& prefix);
 
     Ref<Object> panel;
 
-    FIELDS(BoostItemUI, Component, boosts, gTaken)
+    FIELDS(BoostItemUI, Component, boosts)
     OPERATIONS(OnClickBoosts, OnClickListBoyfriends, OnClickListNotes, OnClickListMaps, OnClickListSongs,
                OnClickListHealthBars, OnClickTouchEffectButton, OnClickComboTextButton, OnClickCountDownButton)
 };

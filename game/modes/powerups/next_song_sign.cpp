@@ -45,7 +45,6 @@ std::vector<NextSongSign::Thing> NextSongSign::Chosen() const {
     return chosen;
 }
 
-// Doesn't call BoostItemUI::Step, which would also show the sign for a song or singer that no longer exists.
 void NextSongSign::Step() {
     std::string ids = IdsOfChosen();
     if (ids == shown) return;

@@ -8,6 +8,7 @@ namespace turnsong {
 class NextSongSign : public BoostItemUI {
 public:
     // set in the template
+    Ref<Object> gTaken; // shown if anything is chosen
     std::vector<Ref<Image>> pictures;
     std::shared_ptr<Picture> usual; // placeholder for unused pictures; may be null
     Ref<Object> single, several;    // texts for one choice, and for several; may be null
@@ -25,7 +26,7 @@ private:
 
     std::string shown; // what is shown now, as returned by IdsOfChosen()
 
-    FIELDS(NextSongSign, BoostItemUI, pictures, usual, single, several, name)
+    FIELDS(NextSongSign, BoostItemUI, gTaken, pictures, usual, single, several, name)
 };
 
 }
