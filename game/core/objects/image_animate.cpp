@@ -35,9 +35,11 @@ void ImageAnimate::Begin(const Pictures& pictures) {
 
 void ImageAnimate::Play() { Begin(spriteList); }
 
-void ImageAnimate::Play(const std::string& name) {
+bool ImageAnimate::Play(const std::string& name) {
     const auto named = std::ranges::find(dataList, name, &ImageAnimateData::name);
-    Begin(named == dataList.end() ? spriteList : named->spriteList);
+    const bool isFound = named != dataList.end();
+    Begin(isFound ? named->spriteList : spriteList);
+    return isFound;
 }
 
 void ImageAnimate::Stop() {

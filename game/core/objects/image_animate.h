@@ -29,9 +29,10 @@ public:
     bool isLoop = true;
     bool autoPlay = true;
 
-    void Play();                        // plays `spriteList` from its first picture
-    void Play(const std::string& name); // plays the list with this name or, if there is none, `spriteList`
-    void Stop();                        // shows the last picture
+    void Play(); // plays `spriteList` from its first picture
+    // Plays the list with this name or, if there is none, `spriteList`. Returns whether there is one.
+    bool Play(const std::string& name);
+    void Stop(); // shows the last picture
     void UpdateSprite(int index);
     void UpdateSpriteList(const Pictures&); // replaces `spriteList`, and plays it
 

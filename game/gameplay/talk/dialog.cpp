@@ -3,6 +3,7 @@
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "engine/store/resources.h"
+#include "game/core/content_fault.h"
 #include "game/core/debug_log.h"
 #include "game/core/delayed_call.h"
 #include "game/core/game_config.h"
@@ -23,8 +24,7 @@ static bool IsSame(const std::string& a, const std::string& b) { return ToLower(
 // ---- the script
 
 // Prefers a script in the player's language. Otherwise, returns the English one, whose lines are translated one by one.
-std::shared_ptr<TextAsset> Dialog::FindScript(const std::string& textId) const {
-    const std::string path = dialogTextId.empty() ? textId : "maps/" + dialogTextId;
+std::shared_ptr<TextAsset> Dialog::FindScript(const std::string& path) const {
     std::shared_ptr<TextAsset> own;
     if (GameConfig::SETTING_LANGUAGE_ENABLE >= 1) {
         const auto language = std::size_t(Language::Current());
@@ -39,16 +39,23 @@ std::shared_ptr<TextAsset> Dialog::FindScript(const std::string& textId) const {
 }
 
 void Dialog::Load(const std::string& textId) {
-    if (const auto script = FindScript(textId)) {
-        lines = DialogScript::Read(script->text, textId.empty() ? object->name : textId).dialogue;
+    const std::string path = dialogTextId.empty() ? textId : "maps/" + dialogTextId;
+    script = FindScript(path);
+    if (script) {
+        lines = DialogScript::Read(script->text, script->name).dialogue;
         if (isRandomText && !script->text.starts_with("{") && !lines.empty()) lines = {RandomUtil::PickRandom(lines)};
     } else {
-        LogError("Error load text assets {}", textId);
+        LogError("Error load text assets {}", path.empty() ? "of " + object->name + ": it has no dialogTextId" : path);
     }
     if (lines.empty() || !dialogText) return End();
     if (!defaultPlayerSound) defaultPlayerSound = The<Resources>().Find<Sound>("Audio/pixelText");
     object->SetActive(true);
     Advance();
+}
+
+// The line is shown anyway.
+void Dialog::LogUnknown(const char* field, const std::string& value) const {
+    LogContentFault(*script, field, Format("there is no \"{}\"", value));
 }
 
 // ---- progress
@@ -94,10 +101,12 @@ void Dialog::ShowPrevious() {
     if (dialogTextBefore) dialogTextBefore->text = shownText;
 }
 
-static void PlayExpression(Animator& animator, const std::string& expression) {
-    if (!animator.controller) return;
+// Returns whether the animator has this expression.
+static bool PlayExpression(Animator& animator, const std::string& expression) {
+    if (!animator.controller) return false;
     for (const AnimatorState& state : animator.controller->states)
-        if (IsSame(state.name, expression)) return animator.Play(state.name);
+        if (IsSame(state.name, expression)) return animator.Play(state.name), true;
+    return false;
 }
 
 void Dialog::ShowLine(bool isNewSpeaker, bool isNewState) {
@@ -108,11 +117,13 @@ void Dialog::ShowLine(bool isNewSpeaker, bool isNewState) {
     TurnBox(isNewSpeaker, isNewState);
     Object* portrait = GetCurrentPlayer();
     if (!portrait) return;
-    if (auto* pictures = portrait->Get<ImageAnimate>()) pictures->Play(Line().expression);
+    bool isKnown = Line().expression.empty();
+    if (auto* pictures = portrait->Get<ImageAnimate>()) isKnown |= pictures->Play(Line().expression);
     if (auto* animator = portrait->Get<Animator>()) {
         animator->SetEnabled(true);
-        PlayExpression(*animator, Line().expression);
+        isKnown |= PlayExpression(*animator, Line().expression);
     }
+    if (!isKnown) LogUnknown("expression", Line().expression);
 }
 
 // ---- the speaker
@@ -125,6 +136,7 @@ Object* Dialog::GetCurrentPlayer() {
 
 void Dialog::ShowPortrait() {
     if (!isUseCustomCharacter) {
+        if (!IsPlayerSpeaking() && Line().portrait != "op") LogUnknown("portrait", Line().portrait);
         if (opPlayer) opPlayer->SetActive(!IsPlayerSpeaking());
         if (myPlayer) myPlayer->SetActive(IsPlayerSpeaking());
         return;
@@ -175,6 +187,7 @@ void Dialog::StartVoice() {
     voice.Kill();
     const Clip& ofSide = IsPlayerSpeaking() ? myPlayerSound : opPlayerSound;
     Clip clip = GetSound(Line().sound);
+    if (!clip && !Line().sound.empty()) LogUnknown("sound", Line().sound);
     if (!clip) clip = ofSide ? ofSide : defaultPlayerSound;
     if (!clip) return;
     if (clip->Length() <= 0) return LogError("{}: the voice of {} has no length", object->name, Line().portrait);

@@ -54,7 +54,8 @@ protected:
     void Disable() override { End(); }
 
 private:
-    std::shared_ptr<TextAsset> FindScript(const std::string& textId) const;
+    std::shared_ptr<TextAsset> FindScript(const std::string& path) const;
+    void LogUnknown(const char* field, const std::string& value) const;
     const DialogLine& Line() const { return lines[std::size_t(lineIndex)]; }
     bool IsPlayerSpeaking() const { return Line().portrait == "bf"; }
     void ShowPrevious();
@@ -65,6 +66,7 @@ private:
     void TurnBox(bool isNewSpeaker, bool isNewState);
     void OnTypingComplete();
 
+    std::shared_ptr<TextAsset> script;
     std::vector<DialogLine> lines;
     int lineIndex = -1;
     std::string shownText; // the current line in the player's language

@@ -17,7 +17,8 @@ static std::string TakePart(std::string_view& line) {
 
 static DialogScript ReadJsonScript(const std::string& text, const std::string& name) {
     DialogScript script;
-    for (const std::string& fault : ReadJson(text, script)) LogError("{}: {}", name, fault);
+    for (const std::string& fault : ReadJson(text, TypeOf<DialogScript>(), BeginOf(script), {}, true))
+        LogError("{}: {}", name, fault);
     return script;
 }
 

@@ -190,6 +190,14 @@ TEST_F(DialogTest, ShowsTheFaceForTheExpression) {
     EXPECT_EQ(face.picture, usual) << "there is no picture for this expression";
 }
 
+TEST_F(DialogTest, LogsNamesInTheScriptThatItDoesNotKnow) {
+    Say(R"({"dialogue": [{"portrait": "bff", "expression": "saad", "sound": "bel", "txt": "Hi"}]})");
+    for (const char* fault : {"portrait: there is no \"bff\"", "expression: there is no \"saad\"",
+                              "sound: there is no \"bel\"", "/dialogue/0/txt: is no field"})
+        EXPECT_TRUE(app.log.Has(fault)) << fault;
+    EXPECT_TRUE(box->IsActive()) << "the line is shown anyway";
+}
+
 TEST_F(DialogTest, AVoiceWithoutLengthIsLoggedAndSilent) {
     dialog->opPlayerSound = std::make_shared<Sound>();
     Say(":op:Yo\n:op:So");
