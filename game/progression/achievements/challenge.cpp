@@ -46,11 +46,20 @@ void ChallengeRoadMap::Link() {
     std::erase(challenges, nullptr);
     for (const ChallengePtr& challenge : challenges) {
         if (Find(challenge->id) != challenge) LogContentFault(*this, "challenges", "two have the id " + challenge->id);
-        std::erase_if(challenge->challengeAchievements, [&](const auto& achievement) {
+        const std::string place = "challenges/" + challenge->id;
+        const auto leadsHere = [&](const ChallengePtr& other) {
+            return std::ranges::find(other->next, challenge->id) != other->next.end();
+        };
+        if (challenge != challenges.front() && std::ranges::none_of(challenges, leadsHere))
+            LogContentFault(*this, place, "isn't on the map, because it is in no other challenge's next");
+
+        auto& tasks = challenge->challengeAchievements;
+        std::erase_if(tasks, [&](const auto& achievement) {
             const std::string fault = FaultOf(achievement);
-            if (!fault.empty()) LogContentFault(*this, "challenges/" + challenge->id + "/challengeAchievements", fault);
+            if (!fault.empty()) LogContentFault(*this, place + "/challengeAchievements", fault);
             return !fault.empty();
         });
+        if (tasks.empty()) LogContentFault(*this, place + "/challengeAchievements", "is empty, so nobody can pass it");
     }
     std::vector<const BaseChallenge*> way;
     if (!challenges.empty()) LinkFrom(*challenges.front(), way);

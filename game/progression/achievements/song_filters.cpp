@@ -38,6 +38,7 @@ std::shared_ptr<WeekFilter> WeekFilter::Of(int week) {
 }
 
 SongPtr WeekFilter::GetFirstSong() const {
+    if (!useWeekId && !weekId.empty()) LogContentFault(*this, "weekId", "is ignored, because useWeekId isn't true");
     const auto songs = useWeekId ? TheLevel().GetWeekSong(weekId) : TheLevel().GetWeekSong(week);
     if (!songs.empty()) return songs.front();
     // The current song list may be only a part of the catalogue.
@@ -71,6 +72,7 @@ std::shared_ptr<Picture> WeekFilter::Icon() const { return IconOf(GetFirstSong()
 SongPtr SongFilter::GetSong() const {
     const auto& songs = TheLevel().listSong;
     if (!targetSpecificSong) {
+        if (!songId.empty()) LogContentFault(*this, "songId", "is ignored, because targetSpecificSong isn't true");
         if (songIndex >= 0 && songIndex < int(songs.size())) return songs[songIndex];
         LogError("Song filter {0} has index is out of range{1}", name, songIndex);
         return songs.empty() ? nullptr : songs.back();

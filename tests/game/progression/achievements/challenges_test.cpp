@@ -57,6 +57,14 @@ TEST_F(Challenges, AreLinkedWithoutCycles) {
     EXPECT_TRUE(log.Has("two have the id left"));
 }
 
+TEST_F(Challenges, AreLoggedIfNobodyCanReachOrPassThem) {
+    Start();
+    Read<ChallengeRoadMap>(R"({"challenges": [{"id": "closed"}, {"id": "island"}]})")->StartChallenge();
+    for (const char* fault : {"closed/challengeAchievements: is empty", "island: isn't on the map"})
+        EXPECT_TRUE(log.Has(fault)) << fault;
+    EXPECT_FALSE(log.Has("closed: isn't on the map")) << "the way begins there";
+}
+
 TEST_F(Challenges, AreSolvedByPlayingOrByAnAdvert) {
     Choose();
     EXPECT_EQ(task->Title(), " by singer of b1");

@@ -125,6 +125,14 @@ TEST_F(AchievementFilters, ForMissingContentAreNeverMetAndLogItOnce) {
     }
 }
 
+TEST_F(AchievementFilters, LogAnIdThatTheyIgnore) {
+    Start();
+    for (const char* json : {R"({"type": "SongFilter", "songId": "b1"})", R"({"type": "WeekFilter", "weekId": "b"})"})
+        EXPECT_TRUE(Passes(ReadFilter(json), Play("a1"))) << json;
+    EXPECT_TRUE(log.Has("songId: is ignored, because targetSpecificSong isn't true"));
+    EXPECT_TRUE(log.Has("weekId: is ignored, because useWeekId isn't true"));
+}
+
 // The player has to sing all songs of a week without a miss in story mode, all at once or one by one.
 TEST_F(AchievementFilters, RememberAFlawlessWeek) {
     Start();
