@@ -319,7 +319,10 @@ void AnimationTool::ChangeListSongWeekStoryMode(std::string weekAndSongs) {
 
 // ---- sound, achievements, letters
 
-void AnimationTool::PlaySound(std::shared_ptr<Sound> clip) { AudioManager2::Instance().PlaySFX(std::move(clip)); }
+void AnimationTool::PlaySound(std::shared_ptr<Sound> clip) {
+    if (!clip) return LogWarning("{}: PlaySound needs a sound, {}", PathOf(*object), R"({"Sound": "path"})");
+    AudioManager2::Instance().PlaySFX(std::move(clip));
+}
 
 void AnimationTool::PlayBGMusic(std::shared_ptr<Sound> clip) {
     if (clip) AudioManager2::Instance().PlayBGMusic(std::move(clip));

@@ -162,7 +162,9 @@ TEST_F(Actions, LogArgumentsThatTheyCannotRead) {
     Do("RandomPosition", R"("0,0,0")");
     Do("RandomPosition", R"("0,0:1,1")");
     Do("ChangeMyPlayerInMap", R"("nobody")");
-    EXPECT_EQ(lines.size(), 8u);
+    Do("PlaySound", R"("Audio/star")");
+    ASSERT_EQ(lines.size(), 9u);
+    EXPECT_NE(lines[8].find("stage(Clone): PlaySound needs a sound"), std::string::npos) << lines[8];
     EXPECT_NE(lines[2].find("stage(Clone): ChangeScrollSpeed can't read \"2:fast\""), std::string::npos) << lines[2];
     run.Frames(5);
     EXPECT_EQ(run.game->GetStartSpeed(), speed);
@@ -171,7 +173,7 @@ TEST_F(Actions, LogArgumentsThatTheyCannotRead) {
     Do("RandomPosition", R"("0,3,0:10,3,0")");
     const Vec3 place = run.game->mapData->object->WorldPosition();
     EXPECT_TRUE(place.x >= 0 && place.x <= 10 && place.y == 3) << place.x;
-    EXPECT_EQ(lines.size(), 8u);
+    EXPECT_EQ(lines.size(), 9u);
 }
 
 TEST_F(Actions, IgnoreAJudgementTextWithoutItsComponent) {
