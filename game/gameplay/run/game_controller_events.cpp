@@ -16,7 +16,9 @@ using Vesk::NoteEventItem;
 using Vesk::NoteEventTriggerType;
 
 static float Number(const std::string& text, float otherwise) {
-    return float(ReadNumber(Trim(text)).value_or(otherwise));
+    const auto number = ReadNumber(Trim(text));
+    if (!number && !Trim(text).empty()) DebugLog::LogWarning("An event has \"{}\" instead of a number", text);
+    return float(number.value_or(otherwise));
 }
 
 void GameController::HandleEvent(const NoteEventItem& event) {
