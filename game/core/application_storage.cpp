@@ -35,6 +35,7 @@ constexpr StoredKey BACKED_UP[] = {
     PlayerStorage::GetPlayerName,     PlayerStorage::GetPlayerAvatarId,
     PlayerStorage::BoardPlayerId,     PlayerDataStore::PlayerPPList,
     PlayerDataStore::GetCurrentGunId, PlayerDataStore::IsCharacterUnlocked,
+    PlayerDataStore::OldSongUnlock,   PlayerDataStore::OldHighScore,
 };
 
 bool IsBackedUp(std::string_view key, TypeCode code) {

@@ -12,9 +12,7 @@ namespace turnsong {
 
 using std::string;
 
-// Older keys, without the name of a mode. Some modes have a prefix before the id instead, see `oldSongKey`.
-static constexpr Stored<int, string> OldSongUnlock{"unlock_song_{}"}, OldSongAdsWatched{"ads_song_{}"},
-    OldHighScore{"high_score_{}"};
+static constexpr Stored<int, string> OldSongAdsWatched{"ads_song_{}"}; // see OldSongUnlock
 
 SongStorageMode::SongStorageMode(GameMode mode) : string(NameOf(ModeOf(mode).isPractice ? GameMode::FreePlay : mode)) {}
 

@@ -65,6 +65,10 @@ public:
     static constexpr Stored<bool, Id> IsCharacterUnlocked{"unlock_char_{}", Saving::AtOnce};
     static constexpr StoredWriter SetCharacterUnlocked{IsCharacterUnlocked};
 
+    // ---- keys of older versions, without the name of a mode. Some modes have a prefix before the id instead, see
+    // `oldSongKey`
+    static constexpr Stored<int, Id> OldSongUnlock{"unlock_song_{}"}, OldHighScore{"high_score_{}"};
+
     // ---- high scores, of a song, a week ("week-" + id) or a whole mode ("mode-story", "disk")
     static constexpr Stored<int, SongStorageMode, Id> HighScore{"high_score_{}_{}", Saving::AtOnce};
     static int GetHighScore(GameMode mode, const std::string& scoreKey);

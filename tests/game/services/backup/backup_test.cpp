@@ -64,6 +64,8 @@ TEST_F(Backups, MoveAllThatThePlayerHasWonAndBringItBack) {
     Store::SetCoins(40);
     Store::SetSongUnlocked(GameMode::FreePlay, "bought in free play", 1);
     Store::SetHighScoreIfHigher(GameMode::FreePlay, "week-2", 900);
+    settings.SetInt("unlock_song_boughtlongago", 1); // by an older version of the game
+    settings.SetInt("high_score_sunglongago", 800);
     Store::SetWeekUnlocked(GameMode::StoryMode, "first week", 1);
     Store::SetResourceUnlocked("GF-", "somebody", 1);
     Store::SetNoteColor("skin_2", {0.1f, 0.5f, 1, 1});
