@@ -10,6 +10,7 @@
 #include "game/modes/orientation/game_landscape_song_ui.h"
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/rewards/reward_received_popup.h"
+#include "game/screens/home/setting_screen.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "tests/support/playthrough/playthrough.h"
@@ -140,6 +141,9 @@ TEST_F(SongInAnotherMode, CanBePlayedOnAWideScreenWithEachTouchLayout) {
     stage.Run(1);
     stage.Tap("choice/dialog/play");
     EXPECT_TRUE(Begins("GameLandscape")) << "from the result, too";
+    stage.game.Find<SettingScreen>(true)->OnRestartApp(); // its button is in the pause
+    stage.Run(1);
+    EXPECT_LT(stage.app.renderer.Width(), stage.app.renderer.Height());
     SeeErrors();
 }
 

@@ -248,6 +248,12 @@ void SettingScreen::OClearCachedDataButtonClicked() {
 
 void SettingScreen::OnSongDataUrlChanged() { TesterSwitches::CatalogueAddress.Set(debugSongDataUrl->text); }
 
+// Also turns the screen back, because the settings can be opened in the pause of a wide song.
+static void BeginAtTitle() {
+    SceneController::SetScreenOrientation(SceneController::SCENE_HOME);
+    The<Scenes>().Load(SceneController::SCENE_HOME);
+}
+
 void SettingScreen::OnClearData() {
     const auto clear = [] {
         The<Settings>().DeleteAll();
@@ -255,7 +261,7 @@ void SettingScreen::OnClearData() {
         TheLevel().UnlockFirstWeek();
         TheLevel().ResetDifficultMode();
         TheLevel().currentWeek = 0;
-        The<Scenes>().Load(SceneController::SCENE_HOME);
+        BeginAtTitle();
     };
     CommonPopup::ins->AskBeforeLoss(Translate("Delete all progress and settings?"), {ForEver(), clear});
 }
@@ -265,14 +271,14 @@ void SettingScreen::OnRestartApp() {
         loader->isStartDownloadSongData = loader->isDownloadedSongData = false;
         loader->isStartDownloadSongDataAds = loader->isDownloadedSongDataAds = false;
     }
-    The<Scenes>().Load(SceneController::SCENE_HOME);
+    BeginAtTitle();
 }
 
 void SettingScreen::OnClickEnableDebugMode() {
     if (GameConfig::DEBUG_MODE_ENABLE < 1 || ++debugTapCount < tapsForDebugMode) return;
     Tell(Translate("Debug mode enabled!"));
     PlayerDataStore::IsDebugMode = true;
-    The<Scenes>().Load(SceneController::SCENE_HOME);
+    BeginAtTitle();
 }
 
 REGISTER(SettingScreen)
