@@ -11,21 +11,21 @@ SpawnFilter::Verdict SpawnFilter::Decide(const DueNote& note, const SpawnLimits&
 
     Last& lane = lanes[note.lane];
     const bool cuts = lane.isLong && note.isLong && note.start < lane.End();
-    lane = last = {note.start, note.length, note.isLong, true};
+    lane = last = {note.start, note.length, note.isLong};
     if (!note.isPlain) specialStarts[note.tag] = note.start;
     return {Verdict::Shown, cuts};
 }
 
 bool SpawnFilter::IsRedundant(const DueNote& note) {
     Last& lane = opponentLanes[note.lane];
-    if (note.isPlain && lane.isSet && note.start == lane.start && note.length <= lane.length) return true;
-    lane = {note.start, note.length, note.isLong, true};
+    if (note.isPlain && note.start == lane.start && note.length <= lane.length) return true;
+    lane = {note.start, note.length, note.isLong};
     return false;
 }
 
 bool SpawnFilter::IsTooClose(const DueNote& note, const SpawnLimits& limits) const {
     const Last& lane = lanes[note.lane];
-    if (lane.isSet && note.start == lane.start) return true;
+    if (note.start == lane.start) return true;
     if (note.isPlain) {
         return note.start - lane.start <= limits.sameLane || note.start + note.length < lane.End() ||
                note.start - last.start < limits.anyLane;

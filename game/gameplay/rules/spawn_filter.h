@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <limits>
 #include <string>
 #include <unordered_map>
 
@@ -41,8 +42,9 @@ public:
 
 private:
     struct Last {
-        float start = -10, length = -10;
-        bool isLong = false, isSet = false;
+        float start = -std::numeric_limits<float>::infinity(); // until there is a note
+        float length = 0;
+        bool isLong = false;
         float End() const { return start + length; }
     };
 

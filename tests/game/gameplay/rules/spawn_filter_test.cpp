@@ -40,6 +40,19 @@ TEST(SpawnFilter, SpecialNotesKeepTheirOwnDistance) {
     EXPECT_EQ(filter.Decide(special, limits).choice, Verdict::Dropped);
     special.tag = "star";
     EXPECT_EQ(filter.Decide(special, limits).choice, Verdict::Shown);
+    special.tag = "heart";
+    EXPECT_EQ(filter.Decide(special, limits).choice, Verdict::Dropped) << "it would cover the star";
+}
+
+TEST(SpawnFilter, AnOpponentsNoteIsRedundantIfAnotherOneCoversIt) {
+    SpawnFilter filter;
+    EXPECT_FALSE(filter.IsRedundant({.start = 1, .length = 2}));
+    EXPECT_TRUE(filter.IsRedundant({.start = 1, .length = 2}));
+    EXPECT_TRUE(filter.IsRedundant({.start = 1, .length = 1}));
+    EXPECT_FALSE(filter.IsRedundant({.start = 1, .length = 1, .isPlain = false})) << "it may look different";
+    EXPECT_FALSE(filter.IsRedundant({.start = 1, .length = 3})) << "it is heard longer";
+    EXPECT_FALSE(filter.IsRedundant({.start = 1, .length = 1, .lane = 2}));
+    EXPECT_FALSE(filter.IsRedundant({.start = 2}));
 }
 
 TEST(SpawnFilter, TheOpponentsNotesHideWhileThePlayerIsBusy) {
