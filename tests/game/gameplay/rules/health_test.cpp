@@ -41,6 +41,10 @@ TEST(Health, StaysBetweenNothingAndTheMaximum) {
     Health health = With(15);
     for (int i = 0; i < 20; ++i) health.Gain(1);
     EXPECT_EQ(health.currentHealth, 30);
+    health = With(15);
+    health.healthIncreaseRatio = 2;
+    health.Gain(3);
+    EXPECT_EQ(health.currentHealth, 21);
     health.SetMaximum(10);
     EXPECT_EQ(health.currentHealth, 10);
     health.Lose(999);

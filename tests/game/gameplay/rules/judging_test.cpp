@@ -65,12 +65,20 @@ TEST(RunCounts, ThreePerfectShortNotesOnNormalScore567) {
     EXPECT_EQ(scores, (std::vector{5, 6, 7}));
 }
 
+TEST(HealthOfLength, GrowsWithTheNoteUpToAMaximum) {
+    EXPECT_EQ(HealthOfLength(0.1f, 1.6f, 5), 1);
+    EXPECT_EQ(HealthOfLength(8, 1.6f, 5), 3);
+    EXPECT_EQ(HealthOfLength(100, 1.6f, 5), 5);
+}
+
 TEST(RunCounts, OnlyAMissBreaksTheCombo) {
     RunCounts counts;
     counts.CountHit(BonusState::BAD);
     EXPECT_EQ(counts.combo, 1);
+    EXPECT_EQ(counts.badCount, 1);
     EXPECT_EQ(ScoreOfShortNote(counts.GetScoreTouchedBonus(BonusState::GOOD), 3, 1), 6);
     EXPECT_EQ(ScoreOfLongNote(counts.GetScoreTouchedBonus(BonusState::BAD), 1, 4, 1.6f), 4);
+    EXPECT_EQ(ScoreOfLongNote(counts.GetScoreTouchedBonus(BonusState::GOOD), 1, 4, 1.6f), 6);
     EXPECT_EQ(ScoreOfShortNote(2, 1, 0.8f), 3);
     counts.CountMiss();
     EXPECT_EQ(counts.combo, 0);

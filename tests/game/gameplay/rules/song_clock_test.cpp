@@ -51,6 +51,9 @@ TEST(SongClock, FollowsJumpsAtOnceAndStopsWithTheSound) {
     EXPECT_DOUBLE_EQ(clock.time, 20);
     for (int i = 0; i < 1000; ++i) clock.Follow(20, 0.016);
     EXPECT_NEAR(clock.time, 20, SongClock::leap + 0.02);
+    const double stopped = clock.time;
+    clock.Follow(20, 0.016);
+    EXPECT_EQ(clock.time, stopped) << "the notes would tremble";
 }
 
 }
