@@ -97,23 +97,21 @@ std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArg
     return out;
 }
 
-std::optional<double> ReadNumber(std::string_view text) {
+template<class T> static std::optional<T> Read(std::string_view text) {
     text = Trim(text);
     if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
-    double value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(value)) return {};
-    return value;
-}
-
-std::optional<std::int64_t> ReadInteger(std::string_view text) {
-    text = Trim(text);
-    if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
-    std::int64_t value = 0;
+    T value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (error != std::errc() || end != text.data() + text.size()) return {};
     return value;
 }
+
+std::optional<double> ReadNumber(std::string_view text) {
+    const auto number = Read<double>(text);
+    return number && std::isfinite(*number) ? number : std::nullopt;
+}
+
+std::optional<std::int64_t> ReadInteger(std::string_view text) { return Read<std::int64_t>(text); }
 
 std::optional<Color> ReadColor(std::string_view text) {
     if (!text.starts_with('#')) return {};
