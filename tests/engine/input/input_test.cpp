@@ -83,10 +83,8 @@ TEST(Input, LaneKeysActAsTouchesUnlessTextIsTyped) {
 TEST(Input, FourLanesUseOnlyTheFourKeysInTheMiddle) {
     Input input;
     input.SetLanePlaces({{10, 0}, {20, 0}, {30, 0}, {40, 0}});
-    input.PressKey(Key::Lane1);
-    input.PressKey(Key::Lane3);
-    input.PressKey(Key::Lane8);
-    EXPECT_EQ(Seen(input), (Lines{"began 102 10"})) << "four lanes use the four keys in the middle";
+    for (const Key key : {Key::Lane2, Key::Lane3, Key::Lane6, Key::Lane7}) input.PressKey(key);
+    EXPECT_EQ(Seen(input), (Lines{"began 102 10", "began 105 40"})) << "four lanes use the four keys in the middle";
     input.ReleaseAll();
     Seen(input);
     input.SetLanePlaces({{10, 0}, {20, 0}, {30, 0}, {40, 0}, {50, 0}, {60, 0}, {70, 0}, {80, 0}});
