@@ -60,7 +60,7 @@ public:
     float bundleFileSize = 0;           // megabytes of the download
     std::string createdDate;            // "2026-12-31"; see ReadMoment
 
-    std::string songNameUnicode, singerUnicode; // without accents, for the search
+    std::string songNameUnicode, singerUnicode; // without accents; song lists use ForSearch instead
 
     Song() = default;
     Song(std::string id, std::string fileId, std::string songName, std::string singer, bool unlock, bool IsOnline,
