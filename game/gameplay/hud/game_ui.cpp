@@ -108,6 +108,12 @@ void GameUI::EndAnimation() {
 void GameUI::HideSkipButton() { Switch(gButtonSkip, false); }
 void GameUI::OnBtnSkipClick() { TheRun().SkipAnimation(); }
 
+// Ends the pause that OnPauseButtonClick has begun.
+static void ResumeRun() {
+    The<Clock>().scale = TheRun().gameSpeed;
+    TheRun().ResumeGame();
+}
+
 void GameUI::OnBtnSkipTutorialClick() {
     if (TheRun().IsLeaving()) return;
     OnPauseButtonClick(nullptr);
@@ -115,11 +121,7 @@ void GameUI::OnBtnSkipTutorialClick() {
         TutorialController::Finish();
         OnPauseScreenExitButtonClick();
     };
-    const auto singOn = [] {
-        The<Clock>().scale = TheRun().gameSpeed;
-        TheRun().ResumeGame();
-    };
-    CommonPopup::ins->AskBeforeLoss(Translate("Skip the lesson?"), {this, skip}, {this, singOn});
+    CommonPopup::ins->AskBeforeLoss(Translate("Skip the lesson?"), {this, skip}, {this, ResumeRun});
 }
 
 // ---- the countdown
@@ -174,11 +176,7 @@ void GameUI::OnPauseButtonClick(Ref<Object> panel) {
 void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
     if (TheRun().IsLeaving()) return;
     Switch(panel, false);
-    const auto goOn = [] {
-        The<Clock>().scale = TheRun().gameSpeed;
-        TheRun().ResumeGame();
-    };
-    AdsManager::ShowAdsThen(true, {this, goOn}); // the game stays paused during the question before an ad
+    AdsManager::ShowAdsThen(true, {this, ResumeRun}); // the game stays paused during the question before an ad
     AdsManager::hideBannerView(false);
 }
 
