@@ -30,7 +30,7 @@ void HealthBar::Reset(const MapData& stage, float maximum) {
     Begin(maximum * BoostState::GetHealthRate());
     for (const auto& face : {myIcon, opIcon})
         if (face && MusicController::ins) MusicController::ins->Add(face->object); // it moves to the beat
-    Changed();
+    AfterChange();
 }
 
 void HealthBar::Init() {
@@ -40,22 +40,22 @@ void HealthBar::Init() {
 
 void HealthBar::Increase(int count) {
     Gain(count);
-    Changed();
+    AfterChange();
 }
 
 void HealthBar::Decrease(float amount) {
     Lose(amount);
-    HasLost();
+    AfterLoss();
 }
 
 void HealthBar::Decrease(float amount, int minimum) {
     Lose(amount, minimum);
-    HasLost();
+    AfterLoss();
 }
 
 void HealthBar::SetPlayerHealth(float health) {
     SetTo(health);
-    Changed();
+    AfterChange();
 }
 
 void HealthBar::SetMaxHealth(float maximum) {
@@ -70,7 +70,7 @@ void HealthBar::RefillHealth(int percent) {
 
 void HealthBar::RefillFull() {
     SetTo(MAX_HEALTH);
-    Changed();
+    AfterChange();
 }
 
 void HealthBar::Copy(const HealthBar& other) {
@@ -80,12 +80,12 @@ void HealthBar::Copy(const HealthBar& other) {
 
 void HealthBar::ResetHealthIncreaseRatio() { healthIncreaseRatio = float(GameConfig::HEALTH_INCREASE_AMOUNT); }
 
-void HealthBar::Changed() {
+void HealthBar::AfterChange() {
     UpdateBar();
     TellGame();
 }
 
-void HealthBar::HasLost() {
+void HealthBar::AfterLoss() {
     if (IsDead()) onDie.Invoke();
     else UpdateBar();
     TellGame();

@@ -45,8 +45,8 @@ protected:
                            const Ref<Image>& part = {});
 
 private:
-    void Changed();
-    void HasLost();
+    void AfterChange();
+    void AfterLoss();
     void TellGame();
 
     FIELDS(HealthBar, Component, fillImage, iconSlider, myIcon, opIcon, myIconAnimate, opIconAnimate, myHealthImage,
