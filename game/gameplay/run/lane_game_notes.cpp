@@ -11,7 +11,6 @@
 namespace turnsong {
 
 constexpr float shortOnlyHeight = 0.5f; // units; for notes that a stage always shows as short ones
-constexpr int maxMadeAhead = 200;       // objects of one kind; more are created when they are needed
 
 // A note appears as many seconds before its time as it needs to reach the line.
 void LaneGame::SpawnNotes() {
@@ -235,14 +234,12 @@ void LaneGame::PrewarmPools() {
 void LaneGame::PrewarmNotes(const Look& look, NoteLength length) {
     if (!look.original) return;
     const Object* note = look.original->object.get();
-    const auto maxWithin = [&](float seconds) {
-        return std::min(GetMaxNoteByTag(musicController->levelData->boxes, look.tag, length, seconds), maxMadeAhead);
-    };
-    StartRoutine(GetBoxPool(look).Preload(note, lines[0].container, maxWithin(timeMoving * 2)));
+    const int notes = PoolSize(look.tag, length, timeMoving * 2);
+    StartRoutine(GetBoxPool(look).Preload(note, lines[0].container, notes));
     const Template* splash = SplashOf(note->Need<BoxBase>());
     if (!splash || !SettingController::IsShowNoteSplash()) return;
-    const float seconds = splash->object->Need<TouchEffect>().time;
-    StartRoutine(SplashPool(*splash).Preload(splash->object.get(), object, maxWithin(seconds)));
+    const int splashes = PoolSize(look.tag, length, splash->object->Need<TouchEffect>().time);
+    StartRoutine(SplashPool(*splash).Preload(splash->object.get(), object, splashes));
 }
 
 REGISTER(LaneGame)

@@ -11,8 +11,8 @@
 
 namespace turnsong {
 
-constexpr float textTime = 1;     // seconds that the text of a judgement is seen
-constexpr int maxMadeAhead = 200; // texts; more are created when they are needed
+constexpr float textTime = 1;    // seconds that the text of a judgement is seen
+constexpr int maxPoolSize = 200; // objects created in advance; more are created when they are needed
 
 int Performance::Difficulty() const { return int(LevelController::ins->gameDifficultMode); }
 
@@ -133,9 +133,11 @@ GameObjectPool& Performance::TextPool(const Template& text) {
 void Performance::PrewarmTexts() {
     const Template* text = DefaultJudgementText();
     if (!text) return;
-    const int count =
-        std::min(GetMaxNoteByTag(musicController->levelData->boxes, "", NoteLength::Any, textTime), maxMadeAhead);
-    StartRoutine(TextPool(*text).Preload(text->object.get(), object, count));
+    StartRoutine(TextPool(*text).Preload(text->object.get(), object, PoolSize("", NoteLength::Any, textTime)));
+}
+
+int Performance::PoolSize(std::string_view noteTag, NoteLength length, float seconds) const {
+    return std::min(GetMaxNoteByTag(musicController->levelData->boxes, noteTag, length, seconds), maxPoolSize);
 }
 
 GameObjectPool& Performance::PoolOf(Pools& pools, const std::string& key) {

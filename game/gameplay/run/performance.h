@@ -79,6 +79,8 @@ protected:
     virtual Vec3 BonusTextPlace() const { return bonusTextPosition; } // a point below the singers' feet
     void PrewarmTexts(); // creates as many judgement texts in advance as the song shows at once
 
+    // How many objects to create in advance for the notes with this tag, if each object is needed for `seconds`.
+    int PoolSize(std::string_view noteTag, NoteLength, float seconds) const;
     using Pools = std::unordered_map<std::string, std::unique_ptr<GameObjectPool>>;
     static GameObjectPool& PoolOf(Pools&, const std::string& key);
     static Object* Take(GameObjectPool&, const Template& original, Object* parent);
