@@ -304,7 +304,7 @@ static Vec2 HomeOf(const Object& part) {
 
 // Replaces a part of the HUD. The new part gets the position and order of the old one, and all references to the old
 // part then lead to the new one.
-static Object& Exchange(Object& usual, const Template& look) {
+static Object& ReplaceInHud(Object& usual, const Template& look) {
     Object& next = *Instantiate(*look.object, usual.parent);
     next.name = usual.name;
     next.scale = usual.scale;
@@ -327,13 +327,13 @@ static Object& Exchange(Object& usual, const Template& look) {
     return next;
 }
 
-void GameController::TakeHealthBar(const Template& look) { Exchange(*healthBar->object, look); }
+void GameController::TakeHealthBar(const Template& look) { ReplaceInHud(*healthBar->object, look); }
 
 // A stage can replace the time bar, and a health bar can define the time bar's place.
 void GameController::TakeTimeBar() {
     MusicTimeBar* usual = gameUI ? gameUI->object->GetBelow<MusicTimeBar>(true) : nullptr;
     if (!usual) return;
-    const Object& bar = mapData->timeBarCustom ? Exchange(*usual->object, *mapData->timeBarCustom) : *usual->object;
+    const Object& bar = mapData->timeBarCustom ? ReplaceInHud(*usual->object, *mapData->timeBarCustom) : *usual->object;
     if (!healthBar || !healthBar->timeBarTransformPosition) return;
     RectArea& place = bar.Need<RectArea>();
     const RectArea& health = healthBar->object->Need<RectArea>();
