@@ -212,6 +212,7 @@ Routine GameController::StartCountdownRoutine(bool isResume) {
     co_yield FrameEnd();
     if (gameUI) gameUI->StartGameCount();
     StartRoutine(StartZoomRoutine());
+    // Slow notes can travel for longer than the countdown, so the difference may be negative.
     co_yield CountdownThenPlayRoutine(isResume ? countdownTime : std::abs(countdownTime - timeMoving));
 }
 
