@@ -3,6 +3,7 @@
 #include "game/core/setting_controller.h"
 #include "game/cosmetics/character_resource.h"
 #include "game/cosmetics/skills.h"
+#include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/run/music_time_bar.h"
 #include "game/ui/widgets/common_popup.h"
 #include "tests/game/gameplay/hud/run_with_hud.h"
@@ -34,6 +35,29 @@ TEST(GameUI, CountsDownWithTheBeatAndStandsStillInAPause) {
     }
     run.Frames(2);
     EXPECT_FALSE(run.IsShown("hud/count-down"));
+}
+
+TEST(GameUI, ShowsTheStagesOwnCountDownAtItsOwnSize) {
+    RunWithHud run({.notes = {{5, 0}}});
+    run.Frames(1);
+    Object own("three two one");
+    own.scale = {2, 2, 1};
+    IntroData& intro = *own.Add<IntroData>();
+    for (auto [picture, name] :
+         {std::pair(&intro.readySprite, "ready"), {&intro.setSprite, "set"}, {&intro.goSprite, "go"}}) {
+        *picture = own.AddNew(name);
+        (*picture)->Add<Sprite>();
+    }
+    run.game->mapData->introAsset = &intro;
+    run.game->mapData->object->scale = {0.5f, 0.5f, 1};
+    run.game->mapData->object->position = {3, 1};
+    run.ui->StartGameCount();
+    run.Frames(45);
+    const IntroData& shown = *run.game->object->GetBelow<IntroData>();
+    EXPECT_TRUE(shown.readySprite->IsActiveInTree());
+    EXPECT_FALSE(run.IsShown("hud/count-down"));
+    EXPECT_EQ(shown.object->WorldPosition(), Vec3());
+    EXPECT_FLOAT_EQ(shown.object->WorldMatrix().x.x, 2);
 }
 
 TEST(GameUI, AsksBeforeRestartingAStoryWeek) {
