@@ -36,10 +36,11 @@ void CheckSize(std::int64_t width, std::int64_t height) {
 }
 
 // Looks at the size that a PNG or JPEG file claims, before any of it is decoded.
-void CheckFile(std::span<const std::uint8_t> bytes) {
+void CheckFile(std::string_view bytes) {
     const auto number = [&](std::size_t at, std::size_t count) {
         std::int64_t value = 0;
-        for (std::size_t i = at; i < at + count; ++i) value = value << 8 | (i < bytes.size() ? bytes[i] : 0);
+        for (std::size_t i = at; i < at + count; ++i)
+            value = value << 8 | (i < bytes.size() ? std::uint8_t(bytes[i]) : 0);
         return value;
     };
     if (number(0, 4) == 0x89504E47) return CheckSize(number(16, 4), number(20, 4));
@@ -52,8 +53,6 @@ void CheckFile(std::span<const std::uint8_t> bytes) {
     }
     throw std::runtime_error("is no picture");
 }
-
-SDL_RWops* Stream(std::span<const std::uint8_t> bytes) { return SDL_RWFromConstMem(bytes.data(), int(bytes.size())); }
 
 // Reads a length in pixels from an attribute of a tag; 0 if it is missing or has another unit, such as %.
 float ReadLength(std::string_view tag, std::string_view name) {
@@ -84,8 +83,7 @@ AssetMaker ReadPicture(const AssetFile& file) {
     std::string bytes = file.Read();
     if (file.Ending() == ".svg")
         return [svg = std::move(bytes)](const std::string&) mutable { return MakePictureFromSvg(std::move(svg)); };
-    const auto image =
-        std::make_shared<Image32>(DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}));
+    const auto image = std::make_shared<Image32>(DecodeImage(bytes));
     return [image](const std::string&) { return MakePicture(std::move(*image)); };
 }
 
@@ -126,9 +124,10 @@ std::shared_ptr<Picture> MissingPicture() {
     return picture;
 }
 
-Image32 DecodeImage(std::span<const std::uint8_t> bytes) {
+Image32 DecodeImage(std::string_view bytes) {
     CheckFile(bytes);
-    return TakePixels(Surface(IMG_Load_RW(Stream(bytes), 1), SDL_FreeSurface).get());
+    const Surface surface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1), SDL_FreeSurface);
+    return TakePixels(surface.get());
 }
 
 void WritePng(const Image32& image, const std::string& file) {

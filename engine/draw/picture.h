@@ -2,8 +2,8 @@
 #include "engine/base/asset.h"
 #include <cstdint>
 #include <memory>
-#include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -35,7 +35,7 @@ std::shared_ptr<Picture> MakePicture(Image32);
 std::shared_ptr<Picture> MakePictureFromSvg(std::string svg); // throws if the text isn't an SVG
 std::shared_ptr<Picture> MissingPicture();                    // placeholder for pictures that can't be found
 
-Image32 DecodeImage(std::span<const std::uint8_t> bytes); // PNG or JPEG; throws if it can't be read
+Image32 DecodeImage(std::string_view bytes); // PNG or JPEG; throws if it can't be read
 void WritePng(const Image32&, const std::string& file);
 
 }

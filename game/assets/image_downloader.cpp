@@ -18,14 +18,10 @@ std::string_view Inside(std::string_view name) {
     return name.substr(std::min(name.find_first_not_of('/'), name.size()));
 }
 
-Image32 Decode(const std::string& bytes) {
-    return DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
-}
-
 // Images are stored as PNG, whatever their format on the server.
 std::string AsPng(const std::string& bytes) {
     const TemporaryFolder aside;
-    WritePng(Decode(bytes), aside / "picture.png");
+    WritePng(DecodeImage(bytes), aside / "picture.png");
     return ReadFile(aside / "picture.png");
 }
 
@@ -67,7 +63,7 @@ void ImageDownloader::LoadImgFromURL(std::string url, Callback<std::shared_ptr<P
     CoroutineFunction::StartRoutine(Fetch(url, [=](const std::string* bytes) {
         std::shared_ptr<Picture> picture;
         try {
-            if (bytes) picture = MakePicture(Decode(*bytes));
+            if (bytes) picture = MakePicture(DecodeImage(*bytes));
         } catch (const std::exception& error) {
             LogError("{}: {}", url, error.what());
         }
@@ -80,7 +76,7 @@ bool ImageDownloader::isFileExist(const std::string& name) { return Folder().Has
 std::shared_ptr<Picture> ImageDownloader::loadSprite(const std::string& name) {
     try {
         const auto bytes = Folder().Read(Inside(name));
-        return bytes ? MakePicture(Decode(*bytes)) : nullptr;
+        return bytes ? MakePicture(DecodeImage(*bytes)) : nullptr;
     } catch (const std::exception& error) {
         LogInfo("{}: {}", name, error.what());
         return nullptr;

@@ -36,10 +36,7 @@ template<class T> std::optional<T> Take(const Coming<T>& coming, const std::stri
     }
 }
 
-Image32 ReadImage(const fs::path& file) {
-    const std::string bytes = ReadFile(file);
-    return DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
-}
+Image32 ReadImage(const fs::path& file) { return DecodeImage(ReadFile(file)); }
 
 // Checks that a download is a GIF, because a network that requires a login answers every request with its own page.
 bool IsGif(const fs::path& file) {

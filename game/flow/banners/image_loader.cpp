@@ -30,7 +30,7 @@ static Image32 Halve(const Image32& large) {
 // Scales large images down. Returns nullopt if the bytes aren't an image.
 static std::optional<Image32> Decode(const std::string& bytes) {
     try {
-        Image32 picture = DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+        Image32 picture = DecodeImage(bytes);
         while (std::min(picture.width, picture.height) > 1 && std::max(picture.width, picture.height) > LARGEST_SIDE)
             picture = Halve(picture);
         return picture;

@@ -12,11 +12,6 @@ using namespace engine;
 
 namespace {
 
-std::vector<std::uint8_t> ReadBytes(const std::filesystem::path& file) {
-    const std::string bytes = ReadFile(file);
-    return {bytes.begin(), bytes.end()};
-}
-
 constexpr const char* HALVES = R"(<?xml version="1.0"?>
 <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 30 60">
     <rect width="30" height="30" fill="#ff0000"/><rect y="30" width="30" height="30" fill="#0000ff"/></svg>)";
@@ -52,7 +47,7 @@ TEST_F(PictureFiles, PicturesOfAnyFormatAreFoundByPathWithoutExtension) {
     WritePng({2, 1, {255, 0, 0, 255, 0, 0, 255, 128}}, folder / "dots.png");
     EXPECT_EQ(resources.Find<Picture>("halves")->size, (Vec2{30, 60}));
     EXPECT_EQ(resources.Find<Picture>("dots")->size, (Vec2{2, 1}));
-    EXPECT_EQ(DecodeImage(ReadBytes(folder / "dots.png")).pixels,
+    EXPECT_EQ(DecodeImage(ReadFile(folder / "dots.png")).pixels,
               (std::vector<std::uint8_t>{255, 0, 0, 255, 0, 0, 255, 128}));
     for (const char* unusable : {"broken", "cut", "huge", "absent"})
         EXPECT_FALSE(resources.Find<Picture>(unusable)) << unusable;
@@ -60,7 +55,7 @@ TEST_F(PictureFiles, PicturesOfAnyFormatAreFoundByPathWithoutExtension) {
 
 TEST(DecodeImage, RefusesImagesThatClaimToBeHuge) {
     const auto decode = [](std::initializer_list<int> bytes) {
-        std::vector<std::uint8_t> file(bytes.begin(), bytes.end());
+        std::string file(bytes.begin(), bytes.end());
         file.resize(64);
         std::string fault;
         try {
