@@ -16,7 +16,7 @@ void Input::Type(std::string text) { waitingText += text; }
 void Input::Drop(std::string file) { waitingFiles.push_back(std::move(file)); }
 
 void Input::TurnWheel(Vec2 place, Vec2 notches) {
-    pointer = place;
+    wheelPlace = place;
     waitingWheel += notches;
 }
 

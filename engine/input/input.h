@@ -64,7 +64,8 @@ public:
     bool isTextWanted = false;                // a text field is open, so lane keys are letters
     bool hasLostFocus = false;                // another window has the focus, and this one hasn't been touched since
     bool ignoresFocusClick = false;           // set to ignore the click that gives the window its focus back
-    Vec2 wheel, pointer; // notches that the mouse wheel was turned, right and up; the mouse's position then, in pixels
+    Vec2 wheel;                               // notches that the mouse wheel was turned, right and up
+    Vec2 wheelPlace;                          // the mouse's position when the wheel was last turned, in pixels
 
     bool IsPressed(Key key) const { return std::ranges::find(pressed, key) != pressed.end(); }
     bool IsHeld(Key key) const { return std::ranges::find(held, key) != held.end(); }

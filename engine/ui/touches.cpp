@@ -141,7 +141,7 @@ void Dispatch(Game& game, MistapGuard& guard, Touch& touch) {
 // scrolls sideways.
 void DispatchWheel(Game& game, const Input& input) {
     if (input.wheel == Vec2()) return;
-    const TouchArea* under = FindTouchArea(input.pointer);
+    const TouchArea* under = FindTouchArea(input.wheelPlace);
     for (const Vec2 notches : {input.wheel, Vec2{-input.wheel.y, input.wheel.x}})
         for (const Object* at = under ? under->object : nullptr; at; at = at->parent)
             for (TouchArea* area : at->GetAll<TouchArea>())
