@@ -49,22 +49,7 @@ Tween FadeTo(Drawable& drawable, float alpha, float seconds) {
     return ChangeTo(&drawable, drawable.color.a, alpha, seconds);
 }
 
-Tween FadeAll(Object& object, float alpha, float seconds) {
-    struct Faded {
-        Ref<Drawable> drawable;
-        float start;
-    };
-    return Animate(&object, seconds, [&object, alpha, all = std::optional<std::vector<Faded>>()](float t) mutable {
-        if (!all) {
-            all.emplace();
-            for (Drawable* drawable : object.GetAllBelow<Drawable>(true)) all->push_back({drawable, drawable->color.a});
-        }
-        for (const Faded& one : *all)
-            if (one.drawable) one.drawable->color.a = Lerp(one.start, alpha, t);
-    });
-}
-
-// ---- shakes and punches
+// ---- shakes
 
 // Returns the turning points of a shake, from -1 to 1 on each axis. The first and the last are 0.
 static std::vector<Vec3> MakeSwings(int count, float randomness) {
@@ -102,17 +87,6 @@ Tween ShakeRotation(Object& object, float seconds, Vec3 strength, int vibrato, f
 }
 Tween ShakeScale(Object& object, float seconds, Vec3 strength, int vibrato, float randomness, bool fadesOut) {
     return ShakeValue(object, &Object::scale, seconds, strength, vibrato, randomness, fadesOut);
-}
-
-// With an `elasticity` of 0 the object only swings to one side; with 1, as strongly to the other.
-Tween PunchScale(Object& object, Vec3 strength, float seconds, int vibrato, float elasticity) {
-    const auto swings = float(std::max(int(float(vibrato) * seconds), 2));
-    const auto punch = [=, &object, start = std::optional<Vec3>()](float t) mutable {
-        if (!start) start = object.scale;
-        const float swing = t < 1 ? std::sin(t * swings * std::numbers::pi_v<float>) * (1 - t) : 0;
-        object.scale = *start + strength * (swing < 0 ? swing * elasticity : swing);
-    };
-    return Animate(&object, seconds, punch).SetEase(Ease::Linear);
 }
 
 }

@@ -63,18 +63,15 @@ Tween ScaleTo(Object&, Vec3 scale, float seconds);
 Tween RotateTo(Object&, Vec3 degrees, float seconds); // local; can go beyond 360
 Tween ColorTo(Drawable&, Color, float seconds);
 Tween FadeTo(Drawable&, float alpha, float seconds);
-Tween FadeAll(Object&, float alpha, float seconds); // everything that the object and its descendants draw
 
-// A shake changes the position, rotation or scale at random, by `strength` at most, and fades out by default. A punch
-// adds `strength` to the scale, which then swings back and forth until it rests. Both end at the start value. `vibrato`
-// is the number of swings per second. With a `randomness` of 0 all swings are equally strong; with 180, each has a
-// random strength.
+// These change the position, rotation or scale at random, by `strength` at most, and end at the start value. By default,
+// the shaking fades out. `vibrato` is the number of swings per second. With a `randomness` of 0 all swings are equally
+// strong; with 180, each has a random strength.
 Tween ShakePosition(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90,
                     bool fadesOut = true);
 Tween ShakeRotation(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90,
                     bool fadesOut = true);
 Tween ShakeScale(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90, bool fadesOut = true);
-Tween PunchScale(Object&, Vec3 strength, float seconds, int vibrato = 10, float elasticity = 1);
 
 // Runs tweens one after another, or at given times. Each pass of a loop runs them all again, with their OnDone, from
 // the start values of the first pass. Tweens that were killed, or whose target is destroyed, are skipped.

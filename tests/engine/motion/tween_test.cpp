@@ -176,23 +176,24 @@ TEST_F(TweenTest, AnEndlessSequenceEndsWhenAllItsTargetsAreDestroyed) {
     EXPECT_EQ(tweens.Count(), 0u);
 }
 
-TEST_F(TweenTest, ShakesAndPunchesStayWithinTheirStrengthAndEndWhereTheyBegan) {
+TEST_F(TweenTest, ShakesStayWithinTheirStrengthAndEndWhereTheyBegan) {
     object.position = {1, 2};
     object.rotation = {0, 0, 30};
     ShakePosition(object, 1, {0.5f, 0.5f});
     ShakeRotation(object, 1, {0, 0, 70}, 10, 0, false);
-    PunchScale(object, {0.3f, 0.3f}, 1, 4);
+    ShakeScale(object, 1, {0.3f, 0.3f});
     float farthest = 0, widest = 0, largest = 0;
     for (int i = 0; i < 99; ++i) {
         Run(0.01, 0.01);
         farthest = std::max(farthest, std::abs(object.position.x - 1));
         widest = std::max(widest, std::abs(object.rotation.z - 30));
-        largest = std::max(largest, object.scale.x - 1);
+        largest = std::max(largest, std::abs(object.scale.x - 1));
     }
     EXPECT_GT(farthest, 0.1f);
     EXPECT_LE(farthest, 0.5f);
     EXPECT_NEAR(widest, 70, 1);
-    EXPECT_NEAR(largest, 0.3f, 0.05f);
+    EXPECT_GT(largest, 0.1f);
+    EXPECT_LE(largest, 0.3f);
     Run(0.1);
     EXPECT_EQ(object.position, Vec3(1, 2));
     EXPECT_EQ(object.rotation, Vec3(0, 0, 30));
@@ -208,16 +209,6 @@ TEST_F(TweenTest, ChangesFieldsOfAnyKind) {
     EXPECT_EQ(sprite.sortingOrder, 5);
     EXPECT_EQ(sprite.size, Vec2(2, 1));
     EXPECT_EQ(sprite.color, (Color{0.5f, 1, 1, 0.5f}));
-}
-
-TEST_F(TweenTest, FadesAllThatIsDrawnInATree) {
-    Sprite& above = *object.Add<Sprite>();
-    Sprite& below = *object.AddNew("below")->Add<Sprite>();
-    below.color.a = 0.5f;
-    FadeAll(object, 0, 1).SetEase(Ease::Linear);
-    Run(0.5);
-    EXPECT_NEAR(above.color.a, 0.5f, 1e-5f);
-    EXPECT_NEAR(below.color.a, 0.25f, 1e-5f);
 }
 
 TEST_F(TweenTest, AnExceptionEndsOnlyItsOwnTween) {
