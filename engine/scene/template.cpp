@@ -68,7 +68,7 @@ private:
 
     std::unique_ptr<Object> PlaceTemplate(const Json& name, const std::string& place) {
         const std::string path = name.is_string() ? name.get<std::string>() : "";
-        if (std::ranges::find(beingRead, path) != beingRead.end()) throw std::runtime_error("it places itself");
+        if (std::ranges::find(beingRead, path) != beingRead.end()) throw std::runtime_error("it contains itself");
         const auto found = The<Resources>().Find<Template>(path);
         if (found) {
             MakeRoomFor(ExtentOf(*found->object));
@@ -80,7 +80,7 @@ private:
 
     void MakeRoomFor(Extent more) {
         things += more.things;
-        if (things > MAX_THINGS) throw std::runtime_error("there is too much in it");
+        if (things > MAX_THINGS) throw std::runtime_error("it has too many objects and components");
         if (level + more.levels > MAX_LEVELS) throw std::runtime_error("it is nested too deep");
     }
 
@@ -104,7 +104,7 @@ private:
         else if (key == "rotation") object.rotation = ReadVector(value, object.rotation, place);
         else if (key == "scale" && value.is_number()) object.scale = {value, value, 1};
         else if (key == "scale") object.scale = ReadVector(value, object.scale, place);
-        else Fault(place, "is nothing that an object has");
+        else Fault(place, "is no field of an object, or has the wrong type");
     }
 
     Vec3 ReadVector(const Json& value, Vec3 vector, const std::string& place) {
@@ -141,7 +141,7 @@ private:
     void ExchangeComponent(std::string_view name, const Type& next, Object& object, const std::string& place) {
         const auto isOld = [&](const auto& one) { return one->type->name == name && next.Is(*one->type); };
         const auto old = std::ranges::find_if(object.components, isOld);
-        if (old == object.components.end()) return Fault(place, "takes the place of nothing that it derives from");
+        if (old == object.components.end()) return Fault(place, "can only replace a component that it derives from");
         Component* gone = old->get();
         Component& made = Exchange(*gone, next);
         for (Pending& one : pending)
@@ -173,7 +173,7 @@ private:
             const auto needs = one.component->type->Needs();
             const auto lacking = std::ranges::find_if(needs, isLacking);
             if (lacking == needs.end()) return false;
-            Fault(one.place, "needs a " + std::string((*lacking)->name) + " beside it");
+            Fault(one.place, "needs a " + std::string((*lacking)->name) + " on the same object");
             one.component->DestroyNow();
             return true;
         });

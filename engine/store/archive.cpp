@@ -45,7 +45,7 @@ public:
     explicit Items(const std::filesystem::path& file) : zip(OpenZip(file, ZIP_RDONLY)) {
         const auto count = std::size_t(std::max<zip_int64_t>(zip_get_num_entries(zip.get(), 0), 0));
         if (count == 0) throw std::runtime_error("there is nothing in it");
-        if (count > MAX_ITEMS) throw std::runtime_error("there is too much in it");
+        if (count > MAX_ITEMS) throw std::runtime_error("it has too many files");
         for (std::size_t i = 0; i < count; ++i) {
             zip_stat_t about;
             zip_stat_init(&about);

@@ -413,15 +413,17 @@ TEST_F(SceneTest, FaultsInFilesAreLoggedWithTheirPlace) {
         {R"({"Dancer": {"foot": "nowhere"}})", "menu/Dancer: /foot: there is no \"nowhere\", or more than one"},
         {R"({"Dancer": {"friends": ["chair"]}, "children": [{"name": "chair"}]})",
          "menu/Dancer: /friends/0: \"chair\" has no component that fits"},
-        {R"({"Shoe": {}})", "menu/Shoe: needs a Dancer beside it"},
+        {R"({"Shoe": {}})", "menu/Shoe: needs a Dancer on the same object"},
         {R"({"Dancer": {"onEnd": [{"target": ".", "operation": "Dnace"}]}})",
          "menu/Dancer: /onEnd/0: its target has no operation Dnace"},
         {R"({"Dancer": {"onEnd": [{"inScene": "Dancr", "operation": "Dance"}]}})",
          "menu/Dancer: /onEnd/0: there is no type Dancr"},
         {R"({"Dancer": {}, "Shoe instead of Dancer": {}})",
-         "menu/Shoe instead of Dancer: takes the place of nothing that it derives from"},
+         "menu/Shoe instead of Dancer: can only replace a component that it derives from"},
         {R"({"template": "gone"})", "menu/template: there is no Template gone"},
         {R"({"position": [1, "a"]})", "menu/position: is no list of two or three numbers"},
+        {R"({"postion": [1, 2]})", "menu/postion: is no field of an object, or has the wrong type"},
+        {R"({"isActive": "no"})", "menu/isActive: is no field of an object, or has the wrong type"},
     };
     for (const auto& [text, fault] : cases) {
         EXPECT_NE(ReadObject(text, "menu"), nullptr);
@@ -484,8 +486,9 @@ TEST_F(SceneTest, EndlessAndHugeTemplatesAreRefused) {
         files.Write("crowd" + next, R"({"children": [)" + crowd + repeat(99, "," + crowd) + "]}");
     }
     const std::pair<const char*, const char*> cases[] = {
-        {"round", "it places itself"},       {"there", "it places itself"},       {"deep", "it is nested too deep"},
-        {"wide", "there is too much in it"}, {"tower8", "it is nested too deep"}, {"crowd8", "there is too much in it"},
+        {"round", "it contains itself"},     {"there", "it contains itself"},
+        {"deep", "it is nested too deep"},   {"wide", "it has too many objects and components"},
+        {"tower8", "it is nested too deep"}, {"crowd8", "it has too many objects and components"},
     };
     for (const auto& [path, fault] : cases) {
         shipped.Find<Template>(path);
