@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Stores single records, each in a file of its own.
+// Stores single records, each in a file of its own. In spite of the name, the files contain JSON.
 class BinaryDataStore {
 public:
     template<class T> static void Save(const T& record, const std::string& name = "gamedata") {

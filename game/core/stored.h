@@ -26,9 +26,9 @@ struct StoredKey {
 //     Tickets()                  Tickets.Set(5)                     Tickets.Add(-1)
 //     IsGachaShown("summer")     IsGachaShown.Set("summer", true)   IsGachaShown.Delete("summer")
 //
-// The type is int, float, std::string, bool or Date. An id is a text, a number or an enum value. A value that was never
-// written, or can't be read, has its default. The default can also be a pointer to a field of GameConfig, whose current
-// value is used.
+// The type is int, float, std::string, bool or Date. An id is a text, a number or a value of an enum with NAMED_VALUES.
+// A value that was never written, or can't be read, has its default. The default can also be a pointer to a field of
+// GameConfig, whose current value is used.
 template<class T, class... Ids> class Stored : public StoredKey {
 public:
     using Default = std::conditional_t<std::is_same_v<T, std::string>, std::string_view, T>;
