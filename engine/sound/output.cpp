@@ -17,6 +17,7 @@ constexpr int STOPS = 2;          // underruns after which the speakers get larg
 constexpr int MAX_SOUNDS = 1024;  // played at the same time
 constexpr int LARGEST_MIX = 4096; // samples that are mixed at once
 constexpr ALint RESAMPLER = 3;    // a short sinc filter, without audible aliasing
+constexpr ALint NEAREST = 0;      // the fastest resampler, for runs that nobody hears
 constexpr float LOWEST_SPEED = 0.01f;
 constexpr std::chrono::seconds SEARCH_INTERVAL(2); // for lost speakers
 
@@ -39,7 +40,7 @@ SoundDevice::Output::Output(Options options) : options(std::move(options)), bloc
                              ALC_HRTF_SOFT,
                              ALC_FALSE,
                              ALC_OUTPUT_LIMITER_SOFT,
-                             ALC_TRUE,
+                             this->options.IsHeard(),
                              0};
     mixer = alcLoopbackOpenDeviceSOFT(nullptr);
     context = mixer ? alcCreateContext(mixer, wanted) : nullptr;
@@ -221,7 +222,7 @@ bool SoundDevice::Output::Load(Channel& channel, std::shared_ptr<Sound> sound) {
             return false;
         }
         alSourcei(channel.id, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
-        alSourcei(channel.id, AL_SOURCE_RESAMPLER_SOFT, RESAMPLER);
+        alSourcei(channel.id, AL_SOURCE_RESAMPLER_SOFT, options.IsHeard() ? RESAMPLER : NEAREST);
     }
     alSourceStop(channel.id);
     alSourcei(channel.id, AL_BUFFER, 0);

@@ -106,6 +106,8 @@ public:
         bool isSilent = false;   // uses no speakers: each frame mixes as much sound as the frame is long
         double positionStep = 0; // if silent: seconds in a mixed block, to imitate real speakers; 0: one block a frame
         std::string recordTo;    // if set, writes all sound to this WAV file, for films and tests
+
+        bool IsHeard() const { return !isSilent || !recordTo.empty(); }
     };
     explicit SoundDevice(Options);
     ~SoundDevice();
