@@ -89,7 +89,7 @@ void DebugList::DebugChangeTime(std::string text) {
     const auto time =
         hasForm ? ReadDate(part(6, 4) + "-" + part(3, 2) + "-" + part(0, 2) + "T" + part(11, 8) + "Z") : std::nullopt;
     if (time) GameClock::SetDebugTime(*time);
-    else LogError("{} is no time like 25/12/2026 08:30:00", text);
+    else LogError("{} is no time like \"25/12/2026 08:30:00\"", text);
 }
 
 void DebugList::DebugResetTime() { GameClock::ResetDebugTime(); }

@@ -51,7 +51,7 @@ TEST_F(DebugCommands, ChangeTheClockTheCoinsAndTheRun) {
     EXPECT_TRUE(Run("dct \"25/12/2027 08:30:00\""));
     EXPECT_EQ(GameClock::Now(), *ReadDate("2027-12-25T08:30:00Z"));
     EXPECT_TRUE(Run("dct 2026-12-25"));
-    EXPECT_TRUE(log.Has("2026-12-25 is no time"));
+    EXPECT_TRUE(log.Has("2026-12-25 is no time like \"25/12/2026 08:30:00\"")) << "quoted, as it has to be typed";
     EXPECT_EQ(GameClock::Now(), *ReadDate("2027-12-25T08:30:00Z"));
     EXPECT_TRUE(Run("drt"));
     EXPECT_EQ(GameClock::Now(), clock.LocalNow());
