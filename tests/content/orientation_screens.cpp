@@ -112,6 +112,12 @@ static const ModuleScreens wide{
          PosterAds().Show(AdKind::Rewarded, nullptr);
          stage.Run(0.5);
      }},
+    {"advertiser in a wide song",
+     [](Stage& stage) {
+         OpenWide(stage, 1, 5);
+         Instantiate("templates/ads/Away", &stage.game.root);
+         stage.Run(0.5);
+     }},
     {"gift in a wide song",
      [](Stage& stage) {
          OpenWide(stage, 1, 5);
