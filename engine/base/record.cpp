@@ -1,5 +1,6 @@
 #include "engine/base/record.h"
 #include "engine/base/register.h"
+#include "engine/base/text.h"
 #include <algorithm>
 #include <map>
 
@@ -14,14 +15,28 @@ void Describing::AddField(Type& type, const char*& names, std::ptrdiff_t offset,
     type.fields.push_back({{begin, names}, std::size_t(offset), kind});
 }
 
-void Describing::AddOperation(Type& type, std::string_view name, void (*call)(void*, const Argument&)) {
-    std::erase_if(type.operations, [&](const Operation& o) { return o.name == name; });
-    type.operations.push_back({name, call});
+void Describing::AddOperation(Type& type, const Operation& operation) {
+    std::erase_if(type.operations, [&](const Operation& o) { return o.name == operation.name; });
+    type.operations.push_back(operation);
 }
 
 void Describing::Inherit(Type& type, const Type& base) {
     type.base = &base;
     type.operations = base.operations;
+}
+
+std::string Operation::Fault(const Argument& argument) const {
+    const auto show = [](const auto& value) -> std::string {
+        using T = std::decay_t<decltype(value)>;
+        if constexpr (std::is_arithmetic_v<T>) return Format("{}", value);
+        else if constexpr (std::is_same_v<T, std::string>) return '"' + value + '"';
+        else if constexpr (std::is_same_v<T, Link>) return value ? R"({"to": ...})" : "";
+        else if constexpr (std::is_same_v<T, AssetPtr>) return value ? value->name : "";
+        else return "";
+    };
+    const std::string value = std::visit(show, argument), type = wanted(argument);
+    if (value.empty() || type.empty()) return ""; // every operation can be called without an argument, or with null
+    return Format("the argument {} of {} is no {}", value, name, type);
 }
 
 const Operation* Type::FindOperation(std::string_view wanted) const {

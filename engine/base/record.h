@@ -63,6 +63,9 @@ struct Field {
 struct Operation {
     std::string_view name;
     void (*call)(void* self, const Argument&);
+    std::string (*wanted)(const Argument&); // the type that `call` needs instead of this argument, or "" if it fits
+
+    std::string Fault(const Argument&) const; // why `call` can't use this argument, or ""
 };
 
 // The steps of a frame that a component takes part in.

@@ -62,7 +62,7 @@ private:
         });
     }
     static void AddField(Type&, const char*& names, std::ptrdiff_t offset, const Kind*);
-    static void AddOperation(Type&, std::string_view name, void (*call)(void*, const Argument&));
+    static void AddOperation(Type&, const Operation&);
     static void Inherit(Type&, const Type& base);
 
     template<class T> struct IsList : std::false_type {};
@@ -120,9 +120,10 @@ private:
     template<class C> struct OperationList {
         Type& type;
         template<auto F> void operator()(const char* name) const {
-            AddOperation(type, name, [](void* self, const Argument& argument) {
+            const auto call = [](void* self, const Argument& argument) {
                 Call(static_cast<C*>(static_cast<Thing*>(self)), F, argument);
-            });
+            };
+            AddOperation(type, {name, call, WantedBy(F)});
         }
     };
     template<class C, class D, class R> static void Call(C* c, R (D::*f)(), const Argument&) { (c->*f)(); }
@@ -149,6 +150,20 @@ private:
             auto same = std::get_if<A>(&argument);
             return same ? *same : A();
         }
+    }
+
+    template<class D, class R, class... A> static auto WantedBy(R (D::*)(A...)) { return &Wanted<std::decay_t<A>...>; }
+    template<class D, class R> static auto WantedBy(R (D::*)() const) { return &Wanted<>; }
+    // See Operation::wanted. Accepts what As converts.
+    template<class A = Argument> static std::string Wanted(const Argument& argument) {
+        const auto isNumber = [](const auto& x) { return std::is_arithmetic_v<std::decay_t<decltype(x)>>; };
+        if constexpr (std::is_same_v<A, Argument>) return "";
+        else if constexpr (std::is_same_v<A, std::string>) return std::holds_alternative<A>(argument) ? "" : "text";
+        else if constexpr (std::is_base_of_v<Link, A>)
+            return As<A>(argument) ? "" : NameOfClass(typeid(typename A::Target));
+        else if constexpr (requires { typename A::element_type; })
+            return As<A>(argument) ? "" : NameOfClass(typeid(typename A::element_type));
+        else return std::visit(isNumber, argument) ? "" : std::is_same_v<A, bool> ? "boolean" : "number";
     }
 };
 

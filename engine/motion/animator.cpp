@@ -212,6 +212,8 @@ void Animator::Call(const ClipEvent& event) const {
         Component& component = *object->components[i];
         const Operation* operation = component.IsGone() ? nullptr : component.type->FindOperation(event.operation);
         if (!operation) continue;
+        const std::string fault = operation->Fault(argument);
+        if (!fault.empty()) LogWarning("{}: {}", PathOf(*object), fault);
         object->game->Guard(component, [&] { operation->call(BeginOf(component), argument); });
         return;
     }

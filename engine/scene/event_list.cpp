@@ -44,8 +44,13 @@ void Call::Run() const {
 std::string Call::Fault() const {
     const Type* type = FindType(inScene);
     if (!inScene.empty() && !type) return "there is no type " + inScene;
-    const bool isFine = type ? type->FindOperation(operation) != nullptr : !target || FindCalled(*target, operation);
-    return isFine ? "" : (type ? inScene : "its target") + " has no operation " + operation;
+    if (!type) {
+        if (!target) return "";
+        const Component* called = FindCalled(*target, operation);
+        type = called ? called->type : target->type;
+    }
+    if (const Operation* known = type->FindOperation(operation)) return known->Fault(argument);
+    return (inScene.empty() ? "its target" : inScene) + " has no operation " + operation;
 }
 
 void EventList::Append(EventList& other) {

@@ -432,6 +432,50 @@ TEST_F(SceneTest, FaultsInFilesAreLoggedWithTheirPlace) {
     EXPECT_THROW(ReadObject("{", "menu"), std::runtime_error);
 }
 
+class Host : public Component {
+public:
+    void Wait(float) {}
+    void Say(const std::string&) {}
+    void Greet(Ref<Object>) {}
+    void Invite(std::shared_ptr<Template>) {}
+    void Shout(Argument) {}
+    void Bow() {}
+
+    FIELDS(Host, Component)
+    OPERATIONS(Wait, Say, Greet, Invite, Shout, Bow)
+};
+REGISTER(Host)
+
+TEST_F(SceneTest, ArgumentsOfAWrongTypeAreLogged) {
+    resources.Add("guest", std::make_shared<Template>());
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"Wait", R"("1")", R"(the argument "1" of Wait is no number)"},
+        {"Wait", R"({"to": "."})", R"(the argument {"to": ...} of Wait is no number)"},
+        {"SetEnabled", R"("false")", R"(the argument "false" of SetEnabled is no boolean)"},
+        {"Say", "0", "the argument 0 of Say is no text"},
+        {"Greet", R"("host")", R"(the argument "host" of Greet is no Object)"},
+        {"Invite", "false", "the argument false of Invite is no Template"},
+        {"Wait", "1", ""},
+        {"Wait", "true", ""},
+        {"Wait", "null", ""},
+        {"Say", R"("")", ""},
+        {"Greet", R"({"to": "."})", ""},
+        {"Greet", "null", ""},
+        {"Invite", R"({"Template": "guest"})", ""},
+        {"Shout", R"("1")", ""},
+        {"Bow", "1", ""},
+    };
+    for (const auto& [operation, argument, fault] : cases)
+        for (const char* target : {R"("target": ".")", R"("inScene": "Host")"}) {
+            log.lines.clear();
+            ReadObject(Format(R"({{"Host": {{}}, "Dancer": {{"onEnd": [{{{}, "operation": "{}", "argument": {}}}]}}}})",
+                              target, operation, argument),
+                       "menu");
+            const std::string logged = log.lines.empty() ? "" : log.lines.back().text;
+            EXPECT_EQ(logged, *fault ? std::string("menu/Dancer: /onEnd/0: ") + fault : "") << operation << argument;
+        }
+}
+
 class Troupe : public Component {
 public:
     TemplateWith<"Dancer"> first, second;
