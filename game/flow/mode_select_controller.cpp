@@ -7,6 +7,7 @@
 #include "game/core/game_config.h"
 #include "game/core/text_utils.h"
 #include "game/flow/watch_ad.h"
+#include "game/services/remote/remote_config.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
@@ -54,11 +55,18 @@ Object* ModeSelectController::FindPage(const std::string& subScene) const {
     return mode ? pages->Child(ModeOf(*mode).page) : nullptr;
 }
 
+// True if remote values hide the button of this game mode.
+static bool IsModeClosed(const std::string& name) {
+    const auto mode = ValueNamed<GameMode>(name);
+    const std::string key(mode ? ModeOf(*mode).remoteKey : "");
+    return !key.empty() && RemoteConfig::GetRemoteInt(key, 1) < 1;
+}
+
 void ModeSelectController::OpenSubScreen(std::string subScene) {
     SceneController::OpenSubScreen(subScene);
     const std::string name = currentSubScreen;
     if (name.starts_with(searchPrefix)) return Search(name.substr(searchPrefix.size()));
-    if (!FindPage(name)) {
+    if (!FindPage(name) || (subScene.empty() && IsModeClosed(name))) {
         // If `subScene` is empty, the name was stored, maybe by an older version of the game. Then it isn't an error.
         if (!subScene.empty()) LogError("The hub has no page {}", name);
         return OnCloseSubScreen();

@@ -256,6 +256,18 @@ TEST(Hub, ShowsTheMenuInsteadOfAPageThatIsGone) {
     EXPECT_TRUE(player.Logged("no page StoreyMode"));
 }
 
+TEST(Hub, ShowsTheMenuInsteadOfAModeThatRemoteValuesHaveClosed) {
+    for (const bool isClosed : {false, true}) {
+        Player player;
+        player.Open("ModeSelect5");
+        ModeSelectController::ins->OnClickFreePlayTwoZorbel();
+        if (isClosed) player.app.analytics.SetValue("OTWOZB", "0");
+        player.Open("ModeSelect5");
+        EXPECT_EQ(player.Has<Button>("settings"), isClosed);
+        EXPECT_EQ(TheLevel().gameMode, isClosed ? GameMode::StoryMode : GameMode::TwoZorbel);
+    }
+}
+
 TEST(Hub, ShowsAModeAsSoonAsRemoteValuesAllowIt) {
     Player player;
     player.app.analytics.SetValue("OTWOZB", "0");
