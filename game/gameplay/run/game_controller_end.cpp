@@ -2,6 +2,7 @@
 #include "engine/device/device.h"
 #include "engine/scene/template.h"
 #include "engine/store/resources.h"
+#include "engine/store/settings.h"
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/catalogue/saved_week.h"
@@ -33,6 +34,7 @@ void GameController::EndSong() {
     musicController->PauseMusic();
     for (std::size_t i = 0; i < boxes.size(); ++i) // a shortened song may end within a long note
         if (boxes[i]) EndTouch(*boxes[i]);
+    const Settings::Group together(The<Settings>()); // the high score is never saved without what the song earns
     TheLevel().AddScore(score, true);
     SavedWeek::Save();
     if (TutorialController::IsTutorialRun()) TutorialController::Finish();

@@ -575,6 +575,21 @@ TEST(GameController, AWonSongLeadsToItsResult) {
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 10);
 }
 
+TEST(GameController, SavesTheHighScoreOfASongTogetherWithItsCoins) {
+    SongRun run({.notes = {{1, 0}}, .seconds = 4});
+    const TemporaryFolder folder;
+    Settings settings(folder / "settings.db");
+    const Provide<Settings> provided(settings);
+    const int coins = PlayerDataStore::GetCoins();
+    run.RunTo(1.225);
+    run.Press(0);
+    while (run.game->isPlaying()) run.Frames(1);
+    Settings saved(folder / "settings.db"); // what remains if the game is killed now
+    const Provide<Settings> afterwards(saved);
+    EXPECT_GT(PlayerDataStore::GetHighScore(GameMode::FreePlay, "s1"), 0);
+    EXPECT_GT(PlayerDataStore::GetCoins(), coins);
+}
+
 TEST(GameController, FifteenMissesEndARun) {
     SongRun run({.notes = Many(40)});
     run.RunTo(9);
