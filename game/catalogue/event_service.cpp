@@ -39,6 +39,10 @@ void EventData::ReceiveWeekRewards(int week) const {
 }
 
 bool EventDataMaster::IsValid(const SongData& catalogue) const {
+    if (eventWeeksData.empty()) {
+        LogContentFault(*this, "eventWeeksData", "has no weeks, so this event is off");
+        return false;
+    }
     for (const EventWeekData& week : eventWeeksData) {
         const std::string field = "eventWeeksData/" + week.weekId;
         if (!AreValid(week.rewards, *this, field)) return false;

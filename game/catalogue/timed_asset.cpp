@@ -26,6 +26,8 @@ bool TimedAsset::IsRunning() const {
         return moment;
     };
     const auto start = limit(startTime, "startTime", Date::min()), end = limit(endTime, "endTime", Date::max());
+    if (start && end && *end <= *start)
+        LogContentFault(*this, "endTime", "isn't after startTime, so this is always off");
     const Date now = GameClock::Now();
     return start && end && *start <= now && now < *end;
 }

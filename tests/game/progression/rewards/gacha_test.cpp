@@ -48,6 +48,7 @@ TEST_F(Wheels, AreActiveBetweenTheirDates) {
                           {"", "2026-12-25T17:30:59", false},
                           {"2026-12-25T10:30:59Z", "2026-12-25T10:31:00Z", true},
                           {"2026-12-26", "", false},
+                          {"2026-12-26", "2026-12-24", false},
                           {"", "tomorrow", false}};
     for (const Case& c : cases) {
         wheel->startTime = c.start;
@@ -55,6 +56,7 @@ TEST_F(Wheels, AreActiveBetweenTheirDates) {
         EXPECT_EQ(all.GetActiveGachas().size(), c.isRunning) << c.start << " to " << c.end;
     }
     EXPECT_TRUE(log.Has("gacha/wheel/endTime: \"tomorrow\" is no date"));
+    EXPECT_TRUE(log.Has("gacha/wheel/endTime: isn't after startTime"));
 }
 
 TEST_F(Wheels, AreInvalidIfTheirPrizesHaveNoWeight) {

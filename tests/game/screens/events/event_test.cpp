@@ -112,6 +112,12 @@ TEST_F(WeekEvent, ToleratesUnknownEnumValues) {
     EXPECT_TRUE(PlayerDataStore::IsResourceUnlocked("", "mo"));
 }
 
+TEST_F(WeekEvent, IsOffWithoutWeeks) {
+    event->eventWeeksData.clear();
+    EXPECT_FALSE(level->eventService.FindActiveEvent("ball"));
+    EXPECT_TRUE(stage.Logged("events/ball/eventWeeksData: has no weeks"));
+}
+
 TEST_F(WeekEvent, IsOffWhenAWeekHasNoSong) {
     EXPECT_TRUE(level->eventService.FindActiveEvent("ball"));
     event->eventWeeksData[1].weekId = "w3";
