@@ -143,7 +143,7 @@ void TwoZorbelGameController::EmptyHook() {
     const Song& song = *musicController->currentSong;
     Notes sung = musicController->levelData->boxes; // the song may be only a part of its music
     std::erase_if(sung, [&](const BoxBaseDataPtr& note) {
-        return note->start_time < song.startTime || (song.endTime > 0 && note->start_time > song.endTime);
+        return note->start_time < song.startTime || (song.endTime > song.startTime && note->start_time > song.endTime);
     });
     const DuelNoteStats stats(sung, boxSpeed, isSwapped);
     scoreBoard = std::make_shared<DuelScoreBoard>();

@@ -128,11 +128,14 @@ TEST(Duel, ShowsAnotherFaceOnlyForAPlayerWhoIsFarBehind) {
 }
 
 TEST(Duel, IsFairIfASongIsOnlyAPartOfItsMusic) {
-    Duel duel({{1, 0}, {3, 0}, {3, 0, 0, false}, {9, 0}, {9, 1}});
-    duel.TheSong()->startTime = 2;
-    duel.TheSong()->endTime = 5;
-    duel.GoTo(3);
-    EXPECT_FLOAT_EQ(duel.First().scoreRatio, 1);
+    // An end before the start doesn't count, so the song is played to the end of its music.
+    for (const auto& [end, ratio] : {std::pair(5.0f, 1.0f), {1.0f, 0.5f}}) {
+        Duel duel({{1, 0}, {3, 0}, {3, 0, 0, false}, {9, 0}, {9, 1}});
+        duel.TheSong()->startTime = 2;
+        duel.TheSong()->endTime = end;
+        duel.GoTo(3);
+        EXPECT_FLOAT_EQ(duel.First().scoreRatio, ratio) << end;
+    }
 }
 
 TEST(Duel, IsDrawnWhenNobodyTouchesAnything) {
