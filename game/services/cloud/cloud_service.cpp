@@ -7,10 +7,9 @@
 namespace turnsong {
 
 std::string CloudService::Setting(const std::string& name, const std::string& key) {
-    const auto text = The<Files>().Read("services.json");
-    if (!text) return "";
+    if (!The<Files>().Has("services.json")) return "";
     try {
-        return Json::parse(*text).value(name, Json::object()).value(key, "");
+        return Json::parse(The<Files>().Read("services.json").value_or("")).value(name, Json::object()).value(key, "");
     } catch (const Json::exception&) {
         LogError("services.json can't be read"); // the exception's text could quote the tokens in it
         return "";
