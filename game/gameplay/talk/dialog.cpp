@@ -53,7 +53,7 @@ void Dialog::Load(const std::string& textId) {
     Advance();
 }
 
-// The line is shown anyway.
+// Logs a name in the current line that doesn't exist. The line is shown anyway.
 void Dialog::LogUnknown(const char* field, const std::string& value) const {
     LogContentFault(*script, field, Format("there is no \"{}\"", value));
 }
@@ -104,8 +104,11 @@ void Dialog::ShowPrevious() {
 // Returns whether the animator has this expression.
 static bool PlayExpression(Animator& animator, const std::string& expression) {
     if (!animator.controller) return false;
-    for (const AnimatorState& state : animator.controller->states)
-        if (IsSame(state.name, expression)) return animator.Play(state.name), true;
+    for (const AnimatorState& state : animator.controller->states) {
+        if (!IsSame(state.name, expression)) continue;
+        animator.Play(state.name);
+        return true;
+    }
     return false;
 }
 
