@@ -55,9 +55,8 @@ Object* ModeSelectController::FindPage(const std::string& subScene) const {
     return mode ? pages->Child(ModeOf(*mode).page) : nullptr;
 }
 
-// True if remote values hide the button of this game mode.
-static bool IsModeClosed(const std::string& name) {
-    const auto mode = ValueNamed<GameMode>(name);
+bool ModeSelectController::IsModeClosed(const std::string& page) {
+    const auto mode = ValueNamed<GameMode>(page);
     const std::string key(mode ? ModeOf(*mode).remoteKey : "");
     return !key.empty() && RemoteConfig::GetRemoteInt(key, 1) < 1;
 }

@@ -40,7 +40,8 @@ public:
     void OpenSubScreen(std::string subScene) override;
     void ShowPage(std::string name); // opens any page, without remembering it for the next visit
     bool HasPage(const std::string& name) const { return pages->Child(name) != nullptr; }
-    void GoBack(); // closes the page on top
+    static bool IsModeClosed(const std::string& page); // true if remote values hide the button of this game mode
+    void GoBack();                                     // closes the page on top
 
     // ---- game modes
     void Choose(GameMode); // opens the mode's page, or a scene if it has none

@@ -84,6 +84,17 @@ TEST(Board, EachNoticeOpensWhatItNames) {
     player.ExpectNoErrors();
 }
 
+TEST(Board, HasNoNoticeOfAModeThatRemoteValuesHaveClosed) {
+    for (const bool isClosed : {false, true}) {
+        Reader player;
+        player.Open("ModeSelect5");
+        player.app.analytics.SetValue("PRACMODEE", isClosed ? "0" : "1");
+        RemoteConfig::ins->onRemoteConfigLoad.Invoke();
+        for (int i = 0; i < 2; ++i) player.Touch("board/after", 0.2);
+        EXPECT_EQ(player.Text("board/words"), isClosed ? "The Masquerade" : "Practise in peace");
+    }
+}
+
 TEST(Board, LeavesFreePlayAsItWas) {
     Reader player;
     const auto tabNextTime = [&] {

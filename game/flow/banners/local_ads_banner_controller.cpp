@@ -48,6 +48,7 @@ void LocalAdsBannerItemController::OnClickLocal() {
 // ---- the board
 
 static bool IsOpen(const CloudAdsBanner& banner) {
+    if (ModeSelectController::IsModeClosed(banner.screenType)) return false;
     const auto mode = ValueNamed<GameMode>(banner.screenType);
     const int* week = mode ? ModeOf(*mode).weekToClear : nullptr;
     return !week || TheLevel().IsWeekCompleted(GameMode::StoryMode, *week);
