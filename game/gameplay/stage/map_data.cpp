@@ -169,8 +169,9 @@ void MapData::ChangeCharacterInMap(CharacterType place, Ref<Object> object) {
     static constexpr const char* changes[] = {"ChangeMyPlayerInMap", "ChangeOpPlayerInMap", "ChangeGirlfriendInMap"};
     if (!object || !MusicController::ins) return;
     DebugLog::Log("{} {}", changes[int(place)], object->name);
-    const Character* singer = object->Get<Character>();
+    Character* singer = object->Get<Character>();
     if (!singer) return LogWarning("Doi nhan vat khong thanh cong - kiem tra lai - null (no such singer)");
+    if (!singer->color) singer->Prepare(); // its Wake hasn't run yet if it was always hidden
     const Side side = At(place);
     if (side.main) side.main->ResetSpritePosition();
     side.main = side.current = singer;

@@ -190,6 +190,15 @@ TEST(MapData, ThePlayerCanTakeTheOpponentsPart) {
     EXPECT_LT(third.animator->StateTime(), 1) << "the new singer dances to the beat, too";
 }
 
+TEST(MapData, ASingerWhoWasAlwaysHiddenCanTakeAPlace) {
+    SongWithSingers run({.notes = {{2, 0, 0, false}}});
+    run.AddSinger("third", SINGER)->object->SetActive(false);
+    run.RunTo(1);
+    run.game->mapData->ChangeOpPlayerInMap(run.Singer("third").object);
+    run.RunTo(2.2); // without a crash when it sings
+    EXPECT_EQ(run.game->mapData->CurrentOpPlayer(), &run.Singer("third"));
+}
+
 TEST(MapData, TheResultShowsWhoHasSungTheOpponentsPart) {
     for (const bool isSwapped : {false, true}) {
         SongWithSingers run({.notes = {{2, 0}}});
