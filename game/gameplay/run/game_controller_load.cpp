@@ -149,13 +149,15 @@ static void TakeFilm(MusicController& music, const MapData& stage, bool hasOwnMu
     if (music.stageVideo) music.stageVideo->Prepare();
 }
 
-// Places the objects that belong at the edges of the view. The stage may be shifted towards a singer, so it is centred
-// for this, and then shifted back. If the song moves through several stages, these are next to its own.
-static void PlaceAtEdges(const MapData& song, Object* background) {
-    const Vec3 aside = background ? std::exchange(background->position, Vec3()) : Vec3();
-    for (auto* placed : song.object->parent->GetAllBelow<WorldObjectPositionController>(true))
-        placed->OnUpdatePosition();
-    if (background) background->position = aside;
+// Places the objects that belong at the edges of the view, on one stage or on all below the background. The stage may
+// be shifted towards a singer, and the camera may be zoomed, so both are reset for this.
+static void PlaceAtEdges(StageView& view, const Object& stages) {
+    const Vec3 aside = view.background ? std::exchange(view.background->position, Vec3()) : Vec3();
+    const bool canZoom = view.mapCamera && view.mapCameraSize > 0;
+    const float zoomed = canZoom ? std::exchange(view.mapCamera->size, view.mapCameraSize) : 0;
+    for (auto* placed : stages.GetAllBelow<WorldObjectPositionController>(true)) placed->OnUpdatePosition();
+    if (canZoom) view.mapCamera->size = zoomed;
+    if (view.background) view.background->position = aside;
 }
 
 Routine GameController::PrepareLevelRoutine(SongPtr heard) {
@@ -178,7 +180,9 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     if (std::ranges::any_of(lines, [](const JudgementLine& line) { return line.lanes.size() < 4; }))
         throw std::runtime_error("the scene has fewer than four lanes");
     FitCamerasToScreen();
-    PlaceAtEdges(*mapData, background.Get());
+    PlaceAtEdges(*this, *mapData->object->parent);
+    if (auto* stages = mapData->object->Get<AllModLoader>())
+        stages->onStageCreated.Add(this, [this](const Object& stage) { PlaceAtEdges(*this, stage); });
     AddTick(*mapData);
     ResetPlayState();
     PrewarmPools();
@@ -371,7 +375,7 @@ void GameController::SetMainCameraSize(float size) {
 void GameController::OnResize() {
     if (!isFitted) return;
     FitCamerasToScreen();
-    PlaceAtEdges(*mapData, background.Get());
+    PlaceAtEdges(*this, *mapData->object->parent);
     PlaceLaneKeys();
     PlaceNotes();
 }

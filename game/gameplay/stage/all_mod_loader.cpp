@@ -57,6 +57,7 @@ Routine AllModLoader::LoadMaps(bool showLoading) {
             }
             entry.map = object->parent->Add(WithoutEvents(*original->object));
             entry.map->SetActive(false);
+            onStageCreated.Invoke(*entry.map);
             co_yield NextFrame();
         }
         ++i;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/signal.h"
 #include "engine/draw/drawable.h"
 
 namespace turnsong {
@@ -23,6 +24,7 @@ public:
     Ref<Drawable> curtain;            // hides the change for a moment; may be null
 
     bool isLoadMapDone = false;
+    Signal<const Object&> onStageCreated; // during the song, too, if it has more than `mapPoolSize` stages
 
     void SetCurrentMap();
     // For a song that isn't played on its own stages: creates the first of them, and takes its singers.

@@ -45,15 +45,20 @@ TEST(AllModLoader, ChangesFromStageToStageAndSkipsMissingOnes) {
 
 TEST(AllModLoader, PartsOfEachStageAreAtTheirEdge) {
     SongRun run({.notes = {{1, 0}}});
-    run.app.game.root.AddNew("MapCamera")->Add<Camera>()->size = 5;
-    for (const char* id : {"first", "second"}) {
+    Camera& camera = *run.app.game.root.AddNew("MapCamera")->Add<Camera>();
+    run.game->mapCamera = &camera;
+    for (const char* id : {"first", "second", "third"}) {
         Object* part = run.AddSong(id, {}).object->AddNew("part");
         part->Add<WorldObjectPositionController>()->anchor = ScreenAnchor::TOP_CENTER;
     }
-    run.app.resources.Find<Template>("maps/s1")->object->Add<AllModLoader>()->listMapId = {{0, "first"}, {2, "second"}};
-    for (const auto& [time, stage] : {std::pair(1.0, "first(Clone)"), std::pair(2.5, "second(Clone)")}) {
+    auto* stages = run.app.resources.Find<Template>("maps/s1")->object->Add<AllModLoader>();
+    stages->listMapId = {{0, "first"}, {2, "second"}, {4, "third"}};
+    stages->mapPoolSize = 2; // so the third stage is created during the song
+    for (const auto& [time, stage] : {std::pair(1.0, "first(Clone)"), {2.5, "second(Clone)"}, {4.5, "third(Clone)"}}) {
         run.RunTo(time);
-        EXPECT_NEAR(run.app.game.Find(stage)->Child("part")->WorldPosition().y, 5, 1e-4f) << stage;
+        const float edge = camera.object->position.y + run.game->mapCameraSize;
+        EXPECT_NEAR(run.app.game.Find(stage)->Child("part")->WorldPosition().y, edge, 1e-4f) << stage;
+        run.game->SetCameraZoom(2, 0);
     }
 }
 
