@@ -139,7 +139,8 @@ Object* Dialog::GetCurrentPlayer() {
 
 void Dialog::ShowPortrait() {
     if (!isUseCustomCharacter) {
-        if (!IsPlayerSpeaking() && Line().portrait != "op") LogUnknown("portrait", Line().portrait);
+        const std::string& speaker = Line().portrait;
+        if (!speaker.empty() && speaker != "op" && speaker != "bf") LogUnknown("portrait", speaker);
         if (opPlayer) opPlayer->SetActive(!IsPlayerSpeaking());
         if (myPlayer) myPlayer->SetActive(IsPlayerSpeaking());
         return;

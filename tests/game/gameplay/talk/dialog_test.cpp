@@ -70,6 +70,7 @@ TEST_F(DialogTest, SaysAllLinesOfAJsonScriptEvenIfItsBoxChoosesOneAtRandom) {
     dialog->isRandomText = true;
     Say(R"({"dialogue": [{"text": "One"}, {"text": "Two"}]})");
     EXPECT_EQ(Words().text, "One");
+    EXPECT_FALSE(app.log.Has("portrait")) << "without a speaker, the opponent's side speaks";
     Run(1);
     dialog->OnSkip();
     EXPECT_EQ(Words().text, "Two");
