@@ -14,6 +14,7 @@ namespace turnsong {
 constexpr float spareBeats = 0.15f;     // beats between the end of a dance and the next one
 constexpr float holdShare = 0.33f;      // share of `singDuration` after which a held note repeats its animation
 constexpr float stepWithoutSong = 0.5f; // seconds for a quarter beat when there is no song
+constexpr float shortestSpecial = 0.1f; // seconds; so that the dance on the same beat doesn't replace a single pose
 constexpr int directions = 8;
 
 // An animation can be a single pose, whose length is 0.
@@ -207,7 +208,7 @@ void Character::PlayAnimationByName(const std::string& name) {
 
 void Character::BeginSpecialAnim(float seconds) {
     isSingingLong = false;
-    specialAnimationEnd = object->game->clock.game + seconds;
+    specialAnimationEnd = object->game->clock.game + std::max(seconds, shortestSpecial);
 }
 
 void Character::ShowPose(const std::string& name) {

@@ -38,7 +38,8 @@ TEST(Character, ADancerStepsToEachSideInTurnEvenAfterSinging) {
     const char* const singlePose = R"({"pictures": [{"frames": [{}]}]})";
     for (const char* step : {R"({"length": 0.4})", singlePose}) {
         const std::string singer = R"({"Character": {}, "Animator": {"controller": {
-            "states": [{"name": "idle"}, {"name": "danceLeft", "clip": STEP}, {"name": "danceRight", "clip": STEP},
+            "states": [{"name": "idle"}, {"name": "wave", "clip": STEP},
+                       {"name": "danceLeft", "clip": STEP}, {"name": "danceRight", "clip": STEP},
                        {"name": "Sing0", "clip": {"length": 0.6}, "transitions": [{"to": "idle", "exitTime": 1}]}],
             "fromAny": [{"trigger": "danceLeft", "to": "danceLeft"}, {"trigger": "danceRight", "to": "danceRight"},
                         {"trigger": "Sing0", "to": "Sing0"}]}}})";
@@ -48,8 +49,10 @@ TEST(Character, ADancerStepsToEachSideInTurnEvenAfterSinging) {
         EXPECT_THAT(Moves(run, "me", 5), ElementsAre("danceRight 2.2", "danceLeft 2.7", "Sing0 3.2", "idle 3.8",
                                                      "danceRight 4.2", "danceLeft 4.7"))
             << step;
-        run.Singer("me").PlayAnimationByName("danceRight");
-        EXPECT_EQ(run.State("me"), "danceRight");
+        run.Singer("me").PlayAnimationByName("wave");
+        run.Singer("me").Idle(120);
+        run.Frames(1);
+        EXPECT_EQ(run.State("me"), "wave") << "a beat at the same time doesn't replace a special animation";
     }
 }
 
