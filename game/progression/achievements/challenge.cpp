@@ -4,6 +4,7 @@
 #include "engine/store/resources.h"
 #include "game/core/analytics_event_hub.h"
 #include "game/core/content_fault.h"
+#include "game/core/mode_table.h"
 #include "game/core/storage_registry.h"
 #include "game/progression/achievements/composite_filters.h"
 #include "game/progression/activity/game_activity_center.h"
@@ -39,6 +40,8 @@ static std::string FaultOf(const std::shared_ptr<ChallengeAchievement>& achievem
     if (!achievement) return "there is none";
     if (achievement->id.empty()) return "has no id";
     if (!achievement->songFilter) return "has no song";
+    for (const GameMode mode : achievement->GameModes())
+        if (ModeOf(mode).challengeScene.empty()) return Format("the mode {} has no challenges", NameOf(mode));
     return FaultIn(achievement->filters, false);
 }
 
@@ -47,12 +50,6 @@ void ChallengeRoadMap::Link() {
     for (const ChallengePtr& challenge : challenges) {
         if (Find(challenge->id) != challenge) LogContentFault(*this, "challenges", "two have the id " + challenge->id);
         const std::string place = "challenges/" + challenge->id;
-        const auto leadsHere = [&](const ChallengePtr& other) {
-            return std::ranges::find(other->next, challenge->id) != other->next.end();
-        };
-        if (challenge != challenges.front() && std::ranges::none_of(challenges, leadsHere))
-            LogContentFault(*this, place, "isn't on the map, because it is in no other challenge's next");
-
         auto& tasks = challenge->challengeAchievements;
         std::erase_if(tasks, [&](const auto& achievement) {
             const std::string fault = FaultOf(achievement);
@@ -61,8 +58,16 @@ void ChallengeRoadMap::Link() {
         });
         if (tasks.empty()) LogContentFault(*this, place + "/challengeAchievements", "is empty, so nobody can pass it");
     }
+    if (challenges.empty()) return;
     std::vector<const BaseChallenge*> way;
-    if (!challenges.empty()) LinkFrom(*challenges.front(), way);
+    LinkFrom(*challenges.front(), way);
+    for (const ChallengePtr& challenge : challenges) {
+        const auto leadsHere = [&](const ChallengePtr& other) {
+            return std::ranges::find(other->nextChallenges, challenge) != other->nextChallenges.end();
+        };
+        if (challenge != challenges.front() && std::ranges::none_of(challenges, leadsHere))
+            LogContentFault(*this, "challenges/" + challenge->id, "isn't on the map, because no other one leads to it");
+    }
 }
 
 void ChallengeRoadMap::LinkFrom(BaseChallenge& challenge, std::vector<const BaseChallenge*>& way) {

@@ -59,8 +59,12 @@ TEST_F(Challenges, AreLinkedWithoutCycles) {
 
 TEST_F(Challenges, AreLoggedIfNobodyCanReachOrPassThem) {
     Start();
-    Read<ChallengeRoadMap>(R"({"challenges": [{"id": "closed"}, {"id": "island"}]})")->StartChallenge();
-    for (const char* fault : {"closed/challengeAchievements: is empty", "island: isn't on the map"})
+    Read<ChallengeRoadMap>(
+        R"({"challenges": [{"id": "closed"}, {"id": "island", "next": ["island"], "challengeAchievements": [
+        {"id": "dinner", "songFilter": {}, "gameModes": ["Food"]}]}]})")
+        ->StartChallenge();
+    for (const char* fault : {"closed/challengeAchievements: is empty", "island: isn't on the map",
+                              "island/challengeAchievements: the mode Food has no challenges"})
         EXPECT_TRUE(log.Has(fault)) << fault;
     EXPECT_FALSE(log.Has("closed: isn't on the map")) << "the way begins there";
 }
