@@ -290,7 +290,7 @@ void AnimationTool::AddGameScore(Argument amount) {
     double score = run->score;
     if (const auto* whole = std::get_if<int>(&amount)) score += *whole;
     else if (const auto* factor = std::get_if<float>(&amount)) score *= double(*factor);
-    else return Complain("AddGameScore", "what is no number");
+    else return LogWarning("{}: AddGameScore needs a number", PathOf(*object));
     run->updateScore(int(std::clamp(score, -double(maxScore), double(maxScore))));
 }
 

@@ -15,12 +15,6 @@ namespace turnsong {
 using Vesk::NoteEventItem;
 using Vesk::NoteEventTriggerType;
 
-static float Number(const std::string& text, float otherwise) {
-    const auto number = ReadNumber(Trim(text));
-    if (!number && !Trim(text).empty()) DebugLog::LogWarning("An event has \"{}\" instead of a number", text);
-    return float(number.value_or(otherwise));
-}
-
 void GameController::HandleEvent(const NoteEventItem& event) {
     const bool isFlash =
         event.noteTag.find("Flash") != std::string::npos || event.noteTag.find("flash") != std::string::npos;
@@ -29,20 +23,26 @@ void GameController::HandleEvent(const NoteEventItem& event) {
     const std::string& one = event.mappingEventData1;
     const std::string& two = event.mappingEventData2;
     const float beat = musicController->timePerBeat;
+    const auto number = [&](const std::string& text, float otherwise) {
+        const auto value = ReadNumber(Trim(text));
+        if (!value && !Trim(text).empty())
+            DebugLog::LogWarning("The event {} has \"{}\" instead of a number", event.noteTag, text);
+        return float(value.value_or(otherwise));
+    };
     switch (event.triggerType) {
     case NoteEventTriggerType::Add_Camera_Zoom:
-        return AddCameraZoom(Number(one, 0.015f), beat, Number(event.mappingEventData3, 0));
-    case NoteEventTriggerType::Set_Cam_Zoom: return SetCameraZoom(Number(one, 1), Number(two, beat));
+        return AddCameraZoom(number(one, 0.015f), beat, number(event.mappingEventData3, 0));
+    case NoteEventTriggerType::Set_Cam_Zoom: return SetCameraZoom(number(one, 1), number(two, beat));
     case NoteEventTriggerType::Add_Map_Zoom: {
-        const float back = Number(two, 0.03f);
-        return SetMapZoom(Number(one, 0.015f) - (back == -1 ? 0 : back / (back + 1)), beat);
+        const float back = number(two, 0.03f);
+        return SetMapZoom(number(one, 0.015f) - (back == -1 ? 0 : back / (back + 1)), beat);
     }
     case NoteEventTriggerType::Screen_Shake: {
         const auto& song = DataEventHandler::ins;
         return ScreenShake(one, two, !song || song->isShakePostion, song && song->isShakeRotation,
                            song && song->isShakeScale);
     }
-    case NoteEventTriggerType::Change_Scroll_Speed: return ChangeScrollSpeed(Number(one, 1), Number(two, 0));
+    case NoteEventTriggerType::Change_Scroll_Speed: return ChangeScrollSpeed(number(one, 1), number(two, 0));
     case NoteEventTriggerType::Play_Animation: return PlayAnimationOf(two, one);
     case NoteEventTriggerType::Change_Character: return ChangeCharacter(one, Character::GetCharacterName(two));
     case NoteEventTriggerType::Lyric: return ShowLyric(event);
