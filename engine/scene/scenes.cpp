@@ -4,6 +4,7 @@
 #include "engine/base/service.h"
 #include "engine/scene/template.h"
 #include "engine/store/read_ahead.h"
+#include <mutex>
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif
@@ -24,10 +25,15 @@ std::unique_ptr<Object> ReadScene(const std::string& name) {
 }
 
 // Returns free memory to the system. malloc would keep the memory between used blocks, a little more after every song.
-// Searching the whole heap takes too long for a frame, so a worker thread does it.
+// Searching the whole heap takes too long for a frame, so a worker thread does it. Only one at a time: with sanitizers,
+// which replace malloc, the first call of malloc_trim creates the heap that it searches, and a second thread would crash.
 void GiveMemoryBack() {
 #ifdef __GLIBC__
-    AddBackgroundTask([] { malloc_trim(0); });
+    static std::mutex trimming;
+    AddBackgroundTask([] {
+        const std::lock_guard lock(trimming);
+        malloc_trim(0);
+    });
 #endif
 }
 
