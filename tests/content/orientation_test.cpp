@@ -147,6 +147,17 @@ TEST_F(SongInAnotherMode, CanBePlayedOnAWideScreenWithEachTouchLayout) {
     SeeErrors();
 }
 
+TEST_F(SongInAnotherMode, TurnsTheScreenIfATesterChangesTheModeDuringASong) {
+    TheLevel().StartGame(GameMode::FreePlay, "slowboat", false);
+    stage.Load("scenes/" + TheLevel().GetSceneGameName());
+    for (const auto& [mode, isWide] : {std::pair(GameMode::FreePlayLandscape, true), {GameMode::FreePlay, false}}) {
+        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }, 60));
+        TheRun().DebugReplayAs(mode);
+        stage.Run(5);
+        EXPECT_EQ(stage.app.renderer.Width() > stage.app.renderer.Height(), isWide);
+    }
+}
+
 TEST_F(SongInAnotherMode, HasRisingNotesOnAWideScreenIfItsRowSaysSo) {
     OpenList(GameMode::FreePlayLandscape);
     auto& row = *stage.Find<GameLandscapeSongUI>();

@@ -427,6 +427,7 @@ void GameController::DebugNextGame(int songIndex) { LeaveFor(TheLevel().GetSongB
 
 void GameController::DebugReplayAs(GameMode mode) {
     TheLevel().StartGame(mode, songID, false);
+    SetScreenOrientation(TheLevel().GetSceneGameName());
     ReplayLevel();
 }
 
