@@ -122,9 +122,14 @@ std::string Animator::StateName() const { return taken && now.state ? now.state-
 
 float Animator::StateTime() const { return taken && now.state ? float(now.time) : 0; }
 
-float Animator::ClipLength(std::string_view name) const {
+const AnimationClip* Animator::ClipOf(std::string_view name) const {
     const AnimatorState* state = controller ? controller->Find(name) : nullptr;
-    return state && state->clip ? state->clip->Length() : 0;
+    return state ? state->clip.get() : nullptr;
+}
+
+float Animator::ClipLength(std::string_view name) const {
+    const AnimationClip* clip = ClipOf(name);
+    return clip ? clip->Length() : 0;
 }
 
 void Animator::Play(const std::string& state) { PlayAt(state, 0); }

@@ -112,12 +112,13 @@ public:
     float GetFloat(std::string_view name) const;
     bool HasFloat(std::string_view name) const;
 
-    std::string StateName() const;                            // during a transition, the state that it leaves
-    float StateTime() const;                                  // in lengths of its clip: 1.5 is in the second loop
-    float ClipLength(std::string_view state) const;           // seconds; 0 for an unknown state
-    void Play(const std::string& state);                      // jumps to the beginning of a state
-    void PlayAt(const std::string& state, float time);        // time in lengths of the clip
-    void SetController(std::shared_ptr<AnimationController>); // starts in the first state, and clears the triggers
+    std::string StateName() const;                             // during a transition, the state that it leaves
+    float StateTime() const;                                   // in lengths of its clip: 1.5 is in the second loop
+    const AnimationClip* ClipOf(std::string_view state) const; // null for an unknown state, or one without a clip
+    float ClipLength(std::string_view state) const;            // seconds; 0 if there is no clip
+    void Play(const std::string& state);                       // jumps to the beginning of a state
+    void PlayAt(const std::string& state, float time);         // time in lengths of the clip
+    void SetController(std::shared_ptr<AnimationController>);  // starts in the first state, and clears the triggers
 
     void Advance(float seconds); // with 0, applies triggers and shows the result without waiting for the next frame
 

@@ -17,12 +17,6 @@ constexpr float stepWithoutSong = 0.5f; // seconds for a quarter beat when there
 constexpr float shortestSpecial = 0.1f; // seconds; so that the dance on the same beat doesn't replace a single pose
 constexpr int directions = 8;
 
-// An animation can be a single pose, whose length is 0.
-static bool HasAnimation(const Animator& animator, const std::string& name) {
-    const AnimatorState* state = animator.controller ? animator.controller->Find(name) : nullptr;
-    return state && state->clip;
-}
-
 void Character::Prepare() {
     if (!animator) animator = object->Get<Animator>();
     if (!color) color = std::make_shared<VeskColor>();
@@ -82,8 +76,7 @@ int Character::BeatsPerDance() const {
 }
 
 bool Character::IsDancer() const {
-    return animator && HasAnimation(*animator, "danceLeft" + idleSuffix) &&
-           HasAnimation(*animator, "danceRight" + idleSuffix);
+    return animator && animator->ClipOf("danceLeft" + idleSuffix) && animator->ClipOf("danceRight" + idleSuffix);
 }
 
 bool Character::IsInIdleState() const {
@@ -198,8 +191,9 @@ float Character::SingTime() const {
 
 void Character::PlayAnimationByName(const std::string& name) {
     if (!animator || !object->IsActiveInTree()) return;
-    if (!HasAnimation(*animator, name)) return DebugLog::LogWarning("{} has no animation {}", PathOf(*object), name);
-    BeginSpecialAnim(animator->ClipLength(name));
+    const AnimationClip* clip = animator->ClipOf(name);
+    if (!clip) return DebugLog::LogWarning("{} has no animation {}", PathOf(*object), name);
+    BeginSpecialAnim(clip->Length()); // 0 for a single pose
     ResetPoses({"Sing", "SingLongStart", "SingLongEnd", "MissNote"});
     animator->ResetTrigger("Idle" + idleSuffix);
     animator->Play(name);
