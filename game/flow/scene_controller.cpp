@@ -86,6 +86,11 @@ void SceneController::SetScreenOrientation(const std::string& scene) {
     if (std::exchange(The<Device>().isLandscape, isLandscape) != isLandscape) The<Renderer>().FollowOrientation();
 }
 
+void SceneController::OpenTitle() {
+    SetScreenOrientation(SCENE_HOME);
+    The<Scenes>().Load(SCENE_HOME);
+}
+
 // ---- to another scene
 
 // Returns the scene's outermost controller. It has to run all routines: those of a page's own controller would end if
@@ -274,9 +279,7 @@ static std::string WhatFailed(const Song& song) {
 void SceneController::DownloadSongFailPopup(const Song& song, Callback<> tryAgain, bool goesHome) {
     const TextTranslator& texts = TextTranslator::Instance();
     const auto goHome = [goesHome] {
-        if (!goesHome) return;
-        SetScreenOrientation(SCENE_HOME);
-        The<Scenes>().Load(SCENE_HOME);
+        if (goesHome) OpenTitle();
     };
     AnalyticsEventHub::GameEvents.SendDesignEvent("DownloadSongFail:" + song.id, 1);
     if (!CommonPopup::ins) {

@@ -63,6 +63,7 @@ public:
     static void ForgetSubScreen(const std::string& scene); // like OnCloseSubScreen, but for any scene
 
     static void SetScreenOrientation(const std::string& scene);
+    static void OpenTitle(); // immediately, and turns the screen back after a wide song
     // Tells the player why a download failed, and offers another attempt if `tryAgain` is set. "OK" closes the dialog
     // and, if `goesHome` is set, leads to the home screen.
     static void DownloadSongFailPopup(const Song&, Callback<> tryAgain, bool goesHome = true);

@@ -2,7 +2,6 @@
 #include "engine/base/register.h"
 #include "engine/device/analytics.h"
 #include "engine/device/device.h"
-#include "engine/scene/scenes.h"
 #include "engine/store/settings.h"
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
@@ -248,12 +247,6 @@ void SettingScreen::OClearCachedDataButtonClicked() {
 
 void SettingScreen::OnSongDataUrlChanged() { TesterSwitches::CatalogueAddress.Set(debugSongDataUrl->text); }
 
-// Also turns the screen back, because the settings can be opened in the pause of a wide song.
-static void BeginAtTitle() {
-    SceneController::SetScreenOrientation(SceneController::SCENE_HOME);
-    The<Scenes>().Load(SceneController::SCENE_HOME);
-}
-
 void SettingScreen::OnClearData() {
     const auto clear = [] {
         The<Settings>().DeleteAll();
@@ -261,7 +254,7 @@ void SettingScreen::OnClearData() {
         TheLevel().UnlockFirstWeek();
         TheLevel().ResetDifficultMode();
         TheLevel().currentWeek = 0;
-        BeginAtTitle();
+        SceneController::OpenTitle();
     };
     CommonPopup::ins->AskBeforeLoss(Translate("Delete all progress and settings?"), {ForEver(), clear});
 }
@@ -271,14 +264,14 @@ void SettingScreen::OnRestartApp() {
         loader->isStartDownloadSongData = loader->isDownloadedSongData = false;
         loader->isStartDownloadSongDataAds = loader->isDownloadedSongDataAds = false;
     }
-    BeginAtTitle();
+    SceneController::OpenTitle();
 }
 
 void SettingScreen::OnClickEnableDebugMode() {
     if (GameConfig::DEBUG_MODE_ENABLE < 1 || ++debugTapCount < tapsForDebugMode) return;
     Tell(Translate("Debug mode enabled!"));
     PlayerDataStore::IsDebugMode = true;
-    BeginAtTitle();
+    SceneController::OpenTitle();
 }
 
 REGISTER(SettingScreen)
