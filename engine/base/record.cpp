@@ -26,6 +26,8 @@ void Describing::Inherit(Type& type, const Type& base) {
 }
 
 std::string Operation::Fault(const Argument& argument) const {
+    const std::string type = wanted(argument);
+    if (type.empty()) return "";
     const auto show = [](const auto& value) -> std::string {
         using T = std::decay_t<decltype(value)>;
         if constexpr (std::is_arithmetic_v<T>) return Format("{}", value);
@@ -34,8 +36,8 @@ std::string Operation::Fault(const Argument& argument) const {
         else if constexpr (std::is_same_v<T, AssetPtr>) return value ? value->name : "";
         else return "";
     };
-    const std::string value = std::visit(show, argument), type = wanted(argument);
-    if (value.empty() || type.empty()) return ""; // every operation can be called without an argument, or with null
+    const std::string value = std::visit(show, argument);
+    if (value.empty()) return ""; // every operation can be called without an argument, or with null
     return Format("the argument {} of {} is no {}", value, name, type);
 }
 
