@@ -30,7 +30,7 @@ void InGameDebugController::DebugSwapCharacter() {
 }
 
 void InGameDebugController::DebugNextGame() {
-    const auto number = inputFieldNextGameIndex ? ReadInteger(Trim(inputFieldNextGameIndex->text)) : std::nullopt;
+    const auto number = inputFieldNextGameIndex ? ReadInteger(inputFieldNextGameIndex->text) : std::nullopt;
     if (run && number && std::in_range<int>(*number)) run->DebugNextGame(int(*number));
 }
 

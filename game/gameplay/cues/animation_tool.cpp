@@ -35,7 +35,7 @@ void AnimationTool::Complain(const char* action, const std::string& text) const 
 static std::optional<std::vector<float>> ReadNumbers(std::string_view text) {
     std::vector<float> numbers;
     for (const auto part : Split(text, ",")) {
-        const auto number = ReadNumber(Trim(part));
+        const auto number = ReadNumber(part);
         if (!number) return {};
         numbers.push_back(float(*number));
     }
@@ -46,8 +46,8 @@ template<class F>
 void AnimationTool::WithTwo(const char* action, const std::string& text, F act, bool isExactlyTwo) const {
     if (!run) return;
     const auto parts = Split(text, ":");
-    const auto one = parts.empty() ? std::nullopt : ReadNumber(Trim(parts[0]));
-    const auto two = parts.size() < 2 ? std::nullopt : ReadNumber(Trim(parts[1]));
+    const auto one = parts.empty() ? std::nullopt : ReadNumber(parts[0]);
+    const auto two = parts.size() < 2 ? std::nullopt : ReadNumber(parts[1]);
     if (!one || !two || (isExactlyTwo && parts.size() > 2)) return Complain(action, text);
     act(float(*one), float(*two));
 }

@@ -24,7 +24,7 @@ void GameController::HandleEvent(const NoteEventItem& event) {
     const std::string& two = event.mappingEventData2;
     const float beat = musicController->timePerBeat;
     const auto number = [&](const std::string& text, float otherwise) {
-        const auto value = ReadNumber(Trim(text));
+        const auto value = ReadNumber(text);
         if (!value && !Trim(text).empty())
             DebugLog::LogWarning("The event {} has \"{}\" instead of a number", event.noteTag, text);
         return float(value.value_or(otherwise));

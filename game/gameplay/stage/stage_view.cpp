@@ -138,9 +138,7 @@ void StageView::ScreenShake(const std::string& stage, const std::string& camera,
 
 void StageView::Shake(Object& target, int place, const std::string& text, bool position, bool rotation, bool scale) {
     const auto parts = Split(text, ",");
-    const auto number = [&](std::size_t i) {
-        return i < parts.size() ? float(ReadNumber(Trim(parts[i])).value_or(0)) : 0;
-    };
+    const auto number = [&](std::size_t i) { return i < parts.size() ? float(ReadNumber(parts[i]).value_or(0)) : 0; };
     const float seconds = number(0), strength = number(1);
     if (seconds <= 0 || strength == 0) return;
 
