@@ -122,20 +122,21 @@ void BoxBase::FollowLine() {
     DrawTail();
 }
 
-// The tail points away from the judgement line: up for a falling note, down for a rising one. Only the part on the
-// screen is drawn, and while the note is held, only the part that hasn't passed the judgement line yet.
+// The tail points away from the judgement line: up for a falling note, down for a rising one. It grows while it enters
+// the screen, with the round end always at its tip. While the note is held, only the part that hasn't passed the
+// judgement line yet is drawn.
 void BoxBase::DrawTail() {
     if (!line) return;
     const JudgementLine& lane = Game().LineOf(*this);
     const float way = lane.isRising ? -1 : 1;
     const float from = canTouchLong() ? -lane.Ahead(boxPosition.y) : 0;
-    const float travelled = lane.Travelled(boxPosition.y), to = std::min(sizeY, travelled);
+    const float to = std::min(sizeY, lane.Travelled(boxPosition.y));
     line->isFlippedY = way < 0;
     line->size.y = std::max(to - from, noLength);
     line->pivot.y = (way > 0 ? -from : to) / line->size.y; // keeps the object at the head, where tiling begins
     if (!lineEnd) return;
     lineEnd->object->scale.y = std::copysign(lineEnd->object->scale.y, way); // mirrors its pivot, too
-    lineEnd->color.a = travelled < sizeY ? 0 : line->color.a;
+    lineEnd->color.a = line->color.a;
     lineEnd->object->position.y = way * std::max(from, to);
 }
 
