@@ -3,6 +3,7 @@
 #include "engine/base/register.h"
 #include "engine/store/resources.h"
 #include "game/core/content_fault.h"
+#include "game/progression/achievements/challenge_achievement.h"
 #include "game/progression/achievements/composite_filters.h"
 #include "game/progression/achievements/song_filters.h"
 #include "game/progression/achievements/unlockable_mode.h"
@@ -20,6 +21,8 @@ static std::string FaultOf(const AchievementPtr& achievement, const Achievements
     if (std::ranges::find(others, achievement->id, &BaseAchievement::id) != others.end())
         return "another one has the id " + achievement->id;
     if (std::ranges::find(achievement->rewards, nullptr) != achievement->rewards.end()) return "a reward is missing";
+    const auto* task = dynamic_cast<const ChallengeAchievement*>(achievement.get());
+    if (task && !task->songFilter) return "has no song";
     return FaultIn(achievement->filters, true);
 }
 

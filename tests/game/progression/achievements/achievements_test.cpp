@@ -61,6 +61,7 @@ TEST_F(AchievementsTest, AreStillCheckedIfAnotherOneIsFaulty) {
         {"type": "GeneralAchievement", "id": "first"},
         {"type": "GeneralAchievement", "id": "counter", "filters": [{"type": "MultipleFilter", "targets": [
             {"type": "VolatineCountableFilter", "count": 1}]}]},
+        {"type": "ChallengeAchievement", "id": "task"},
         {"type": "GeneralAchievement", "id": "last"}]})");
     struct Broken : GeneralAchievement {
         bool Check(const GameActivity&) override { throw std::runtime_error("no luck"); }
@@ -69,7 +70,8 @@ TEST_F(AchievementsTest, AreStillCheckedIfAnotherOneIsFaulty) {
     collection->allAchievements.front()->id = "broken";
     EXPECT_EQ(Reached(*collection, Play("a1")), "first last");
     for (const char* told : {"allAchievements/1: has no id", "allAchievements/3: another one has the id first",
-                             "allAchievements/4: a counter is where it can't count", "broken was not judged: no luck"})
+                             "allAchievements/4: a counter is where it can't count", "allAchievements/5: has no song",
+                             "broken was not judged: no luck"})
         EXPECT_TRUE(log.Has(told)) << told;
 }
 
