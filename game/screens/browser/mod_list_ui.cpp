@@ -147,7 +147,7 @@ void ModListUI::DrawLines(WeekProgressionItem& cell, int index) const {
         if (next == rows.end()) continue;
         const int distance = int(next - rows.begin()) - index;
         const float pitch = cell.object->Need<RectArea>().Size().x + scroller->spacing;
-        cell.DrawLine({float(distance) * pitch, 0}, std::abs(distance) > 1 ? 1 : 0,
+        cell.DrawLine({float(distance) * pitch, 0}, std::abs(distance) > 1 ? std::max(line.line, 1) : 0,
                       TheLevel().IsWeekUnlocked(TheLevel().gameMode, next->week));
     }
 }
