@@ -53,7 +53,8 @@ void Routines::StopAll(const void* Job::* of, const void* who) {
 
 void Routines::Advance(Job& job) {
     try {
-        if (job.test && !job.test()) return;
+        // The test belongs to the routine on top. If that was stopped, the one that waits for it continues.
+        if (job.test && job.stack.back().IsRunning() && !job.test()) return;
         job.watched = {};
         while (!job.isOver) {
             const Routine top = job.stack.back();

@@ -175,6 +175,14 @@ TEST_F(RoutinesTest, AnErrorInAnUntilTestEndsOnlyItsRoutine) {
     EXPECT_EQ(Seen(), "i!i");
 }
 
+TEST_F(RoutinesTest, TheUntilTestOfAStoppedRoutineIsNotAskedAgain) {
+    Routine waiting = [](std::string never) -> Routine { co_yield Until{[&] { return !never.empty(); }}; }("");
+    routines.Start([](Routine inner) -> Routine { co_yield inner, trace += "on"; }(waiting), &host);
+    waiting.Stop();
+    Frame();
+    EXPECT_EQ(Seen(), "on");
+}
+
 struct Host {
     Routines& routines;
     Routine mine;
