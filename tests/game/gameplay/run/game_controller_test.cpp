@@ -512,6 +512,19 @@ TEST(GameController, AChordAndAFreeLaneAreNoWrongPress) {
     EXPECT_EQ(run.game->missCount, 1) << "alone, it is wrong while a note is on its way";
 }
 
+TEST(GameController, AFastHoldFlashesNoMoreThanThreeTimesASecond) {
+    SongRun run({.notes = {{4, 1, 4}}});
+    run.RunTo(1);
+    run.game->ChangeScrollSpeed(4, 0);
+    run.RunTo(4.225);
+    run.Press(1);
+    run.RunTo(5);
+    const int flashes = run.app.device.vibrations; // the device vibrates with each flash
+    run.RunTo(7);
+    EXPECT_GT(run.app.device.vibrations, flashes);
+    EXPECT_LE(run.app.device.vibrations, flashes + 2 * 3);
+}
+
 TEST(GameController, ALateTouchCountsOneMiss) {
     SongRun run({.notes = {{2, 0}, {4, 3}}});
     run.RunTo(2.7);

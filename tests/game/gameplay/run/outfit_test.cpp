@@ -63,6 +63,27 @@ TEST(Outfit, NotesAndReceptorsOfALaneHaveThePlayersColour) {
     }
 }
 
+TEST(Outfit, ASingersCoinSkillMultipliesTheCoinsOfAWonSong) {
+    std::vector<int> coins;
+    for (const int times : {1, 3}) {
+        SongRun run({.notes = {{1, 0}}, .seconds = 4});
+        run.RunTo(1.225);
+        run.Press(0);
+        GameConfig::ENABLE_CHARACTER_SKILL = 1;
+        const auto skill = std::make_shared<IncreaseCoinSkill>();
+        skill->xTimes = times;
+        auto& singer = *run.game->mapData->object->AddNew("me")->Add<Character>();
+        singer.characterResource = std::make_shared<CharacterResource>();
+        singer.characterResource->skills = {skill};
+        run.game->mapData->myPlayer = &singer;
+        const int before = PlayerDataStore::GetCoins();
+        while (run.game->isPlaying()) run.Frames(1);
+        coins.push_back(PlayerDataStore::GetCoins() - before);
+    }
+    EXPECT_GT(coins[0], 0);
+    EXPECT_EQ(coins[1], 3 * coins[0]);
+}
+
 TEST(Outfit, TheJudgementTextsStayWhenTheSongChangesItsStage) {
     SongRun run({.notes = {{1, 0}, {2, 1}}});
     PutOn(run, "combotext-", "combotexts", MakeModel(R"({"TextScoreBonusEffect": {"id": "worn"}})"));
