@@ -25,7 +25,7 @@ constexpr float feet = -0.8f, stageHalf = 6.4f; // units: height of the singers'
 constexpr float usualAspect = 9 / 16.0f;
 // If the aspect ratio is at least wideAspect, overSingers are beside the road, at besideRoad times the screen's width
 constexpr float wideAspect = 1.5f, besideRoad = 0.8f;
-constexpr int missDamage = 2;       // factor for the default damage, so that a run without any steering is lost
+constexpr int missDamage = 2;       // factor for the default damage, so that a player who hardly moves loses
 constexpr float wordsHeight = 0.5f; // how far above the horizon judgement texts are, in units, to keep the road clear
 constexpr float wordsScale = 0.7f;
 
