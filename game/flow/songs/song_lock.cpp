@@ -22,6 +22,10 @@ static GameMode UnlockModeOf(GameMode mode) {
     return mode == GameMode::FreePlayNoteUp ? GameMode::FreePlay : mode;
 }
 
+std::string SongLock::Name() const {
+    return Format("{} ({})", song->songName, Translate(ModeOf(UnlockModeOf(mode)).title));
+}
+
 bool SongLock::IsForAds() const {
     return song->unlockType == SongUnlockType::ALL || song->unlockType == SongUnlockType::BY_ADS;
 }

@@ -13,6 +13,7 @@ struct SongLock {
     std::string singer = {}; // in solo modes, the singer that the song is unlocked for
     GameMode notedAs = mode; // mode under which analytics count the adverts; FreePlay for result screens
 
+    std::string Name() const; // names the song and the game mode, for questions before a purchase
     bool IsOpen() const;
     bool IsForAds() const;
     bool IsForCoins() const;

@@ -99,11 +99,11 @@ void SongUI::StartSong(const SongPtr& chosen) {
 }
 
 void SongUI::Buy(const SongPtr& chosen) {
-    AskBeforeSpending(chosen->GetCoinPrice(), chosen->songName, {this, [this, chosen] {
-                                                                     if (!LockOf(chosen).Buy()) return;
-                                                                     ShowLock();
-                                                                     StartSong(chosen);
-                                                                 }});
+    AskBeforeSpending(chosen->GetCoinPrice(), LockOf(chosen).Name(), {this, [this, chosen] {
+                                                                          if (!LockOf(chosen).Buy()) return;
+                                                                          ShowLock();
+                                                                          StartSong(chosen);
+                                                                      }});
 }
 
 void SongUI::WatchAdToUnlock(const SongPtr& chosen) {

@@ -299,7 +299,7 @@ void VeskGameResult::OnClickButtonUnlockByCoinAndNext() {
     const auto buy = [next] {
         if (LockOf(next).Buy()) Scene().NextLevel();
     };
-    const auto pay = [this, next, buy] { AskBeforeSpending(next->GetCoinPrice(), next->songName, {this, buy}); };
+    const auto pay = [this, next, buy] { AskBeforeSpending(next->GetCoinPrice(), LockOf(next).Name(), {this, buy}); };
     LeaveFor(next, [this, next, pay] {
         if (LockOf(next).CanPay()) Scene().PrepareSong(next, {this, pay});
     });
