@@ -1,64 +1,90 @@
 #include "engine/sound/sound_analysis.h"
 #include "engine/base/register.h"
+#include "engine/sound/beat_tracker.h"
 #include <algorithm>
-#include <aubio/aubio.h>
 #include <cmath>
+#include <numbers>
+extern "C" {
+#include <libavutil/tx.h>
+}
 
 namespace engine {
 
-constexpr int WINDOW = 1024, STEP = 512;      // samples in a window, and from the start of one window to the next
+constexpr int STEP = 512, WINDOW = 2 * STEP;  // samples from the start of one window to the next, and in a window
 constexpr float LOWEST = 50, HIGHEST = 12000; // range of the spectrum, in Hz
-constexpr float SOFTEST = -50, LOUDEST = -6;  // shown as 0 and 1 in the spectrum, in dB
-constexpr float SILENCE = -90;                // dB
-constexpr float HUM = 1e-4f;                  // amplitude; slightly louder than SILENCE
-constexpr int LONGEST_REST = 2;               // seconds of silence through which the beat continues
+constexpr float SOFTEST = -55, LOUDEST = -10; // shown as 0 and 1 in the spectrum, in dB
+constexpr double SHORTEST_TONE = 0.08;        // seconds from one onset to the next
+constexpr double LONGEST_REST = 2;            // seconds without an onset through which the beat continues
 constexpr double LONGEST_GAP = 0.5;           // seconds of the clip between two frames; if longer, the song has jumped
 
-template<auto Free> struct Freed {
-    template<class T> void operator()(T* thing) const { Free(thing); }
-};
-
 struct SoundAnalysis::State {
-    State(int rate, int channels) : rate(rate), channels(channels) {
-        if (!tempo || !onsets || !windows || !bands) throw std::runtime_error("sound of this kind can't be analysed");
-        aubio_onset_set_silence(onsets.get(), SILENCE);
-        aubio_filterbank_set_mel_coeffs(bands.get(), float(rate), LOWEST, std::min(HIGHEST, float(rate) / 2));
-    }
-
-    Block Look() {
-        Block block;
-        aubio_pvoc_do(windows.get(), samples.get(), tones.get());
-        aubio_filterbank_do(bands.get(), tones.get(), strengths.get());
-        for (int i = 0; i < BANDS; ++i) {
-            const float decibels = 20 * std::log10(std::max(strengths->data[i], 1e-9f));
-            block.spectrum[std::size_t(i)] = std::clamp((decibels - SOFTEST) / (LOUDEST - SOFTEST), 0.0f, 1.0f);
+    State(int rate, int channels) : rate(rate), channels(channels), beats(double(rate) / STEP) {
+        const float scale = 4.0f / WINDOW; // a tone then has its own amplitude in the result
+        if (av_tx_init(&context, &transform, AV_TX_FLOAT_RDFT, 0, WINDOW, &scale, 0) < 0) throw std::bad_alloc();
+        for (int i = 0; i < WINDOW; ++i) hann[i] = float(0.5 - 0.5 * std::cos(2 * std::numbers::pi * i / WINDOW));
+        for (int i = 0; i <= BANDS; ++i) { // bands of equal width on the mel scale
+            const float hertz = (700 + LOWEST) * std::pow((700 + HIGHEST) / (700 + LOWEST), float(i) / BANDS) - 700;
+            edges[i] = int(std::min(hertz / float(rate), 0.5f) * WINDOW);
         }
-        HumIfSilent();
-        const bool isMusic = rest < LONGEST_REST * rate;
-        aubio_onset_do(onsets.get(), samples.get(), found.get());
-        if (isMusic && found->data[0] != 0) block.onset = double(aubio_onset_get_last(onsets.get())) / rate;
-        aubio_tempo_do(tempo.get(), samples.get(), found.get());
-        if (isMusic && found->data[0] != 0) block.beat = double(aubio_tempo_get_last(tempo.get())) / rate;
+    }
+    ~State() { av_tx_uninit(&context); }
+
+    Block AnalyseWindow() {
+        const Spectrum amplitudes = MeasureAmplitudes();
+        Block block;
+        // Onsets are found by the rise of the levels in dB, which shows soft tones as well. Beats are found by the rise
+        // of the amplitudes, which shows mainly loud tones. The bass counts most, since it usually plays on the beat.
+        float levelRise = 0, amplitudeRise = 0;
+        for (std::size_t i = 0; i < BANDS; ++i) {
+            const float decibels = 20 * std::log10(std::max(amplitudes[i], 1e-9f));
+            block.spectrum[i] = std::clamp((decibels - SOFTEST) / (LOUDEST - SOFTEST), 0.0f, 1.0f);
+            levelRise += std::max(block.spectrum[i] - lastSpectrum[i], 0.0f);
+            amplitudeRise += std::max(amplitudes[i] - lastAmplitudes[i], 0.0f) * (1 - 0.6f * float(i) / BANDS);
+        }
+        lastSpectrum = block.spectrum;
+        lastAmplitudes = amplitudes;
+
+        // The level rises most when a tone begins halfway between the centres of two windows.
+        const double time = std::max((++windows - 1.5) * STEP / rate, 0.0);
+        if (levelRise > 0.2f + 1.5f * averageRise && time - lastOnset > SHORTEST_TONE) block.onset = lastOnset = time;
+        averageRise += (levelRise - averageRise) / 40;
+        const auto beatAge = beats.Add(amplitudeRise);
+        if (beatAge && time - lastOnset < LONGEST_REST) block.beat = time - *beatAge * STEP / rate;
         return block;
     }
 
-    // The library ignores what it finds in silence, but it finds a short click only in the silence that follows. So
-    // silence is replaced with a barely louder level.
-    void HumIfSilent() {
-        const bool isSilent = aubio_silence_detection(samples.get(), SILENCE) != 0;
-        rest = isSilent ? rest + STEP : 0;
-        if (isSilent) fvec_set_all(samples.get(), HUM);
+    // Returns the amplitude of each band, and makes room for the next samples.
+    Spectrum MeasureAmplitudes() {
+        for (int i = 0; i < WINDOW; ++i) windowed[i] = samples[i] * hann[i];
+        std::copy(samples + STEP, samples + WINDOW, samples);
+        count = WINDOW - STEP;
+        transform(context, tones, windowed, sizeof(float));
+        Spectrum amplitudes;
+        for (std::size_t band = 0; band < BANDS; ++band) {
+            float power = 0;
+            for (int i = edges[band]; i < edges[band + 1]; ++i)
+                power += tones[i].re * tones[i].re + tones[i].im * tones[i].im;
+            amplitudes[band] = std::sqrt(power);
+        }
+        return amplitudes;
     }
 
     const int rate, channels;
-    std::unique_ptr<aubio_tempo_t, Freed<del_aubio_tempo>> tempo{new_aubio_tempo("default", WINDOW, STEP, uint_t(rate))};
-    std::unique_ptr<aubio_onset_t, Freed<del_aubio_onset>> onsets{new_aubio_onset("default", WINDOW, STEP, uint_t(rate))};
-    std::unique_ptr<aubio_pvoc_t, Freed<del_aubio_pvoc>> windows{new_aubio_pvoc(WINDOW, STEP)};
-    std::unique_ptr<aubio_filterbank_t, Freed<del_aubio_filterbank>> bands{new_aubio_filterbank(BANDS, WINDOW)};
-    std::unique_ptr<fvec_t, Freed<del_fvec>> samples{new_fvec(STEP)}, found{new_fvec(2)}, strengths{new_fvec(BANDS)};
-    std::unique_ptr<cvec_t, Freed<del_cvec>> tones{new_cvec(WINDOW)};
-    int rest = int(LONGEST_REST * rate); // samples since the last sound; at first as after a long silence
-    uint_t count = 0;                    // samples that wait for the next analysis
+    float samples[WINDOW] = {};
+    int count = WINDOW - STEP; // samples in the current window; the first one begins with silence
+    int windows = 0;           // number of windows analysed so far
+    Spectrum lastSpectrum{}, lastAmplitudes{};
+    float averageRise = 0; // average levelRise of about the last half second
+    double lastOnset = -LONGEST_REST;
+    BeatTracker beats;
+
+    // The Fourier transform. It needs aligned arrays.
+    AVTXContext* context = nullptr;
+    av_tx_fn transform = nullptr;
+    alignas(64) float windowed[WINDOW];
+    alignas(64) AVComplexFloat tones[WINDOW / 2 + 1];
+    float hann[WINDOW];
+    int edges[BANDS + 1]; // indices in `tones` at which the bands begin
 };
 
 SoundAnalysis::SoundAnalysis(int rate, int channels) : state(std::make_unique<State>(rate, channels)) {}
@@ -69,10 +95,8 @@ void SoundAnalysis::Analyse(std::span<const std::int16_t> samples, const std::fu
     for (std::size_t i = 0; i + channels <= samples.size(); i += channels) {
         float sum = 0;
         for (std::size_t channel = 0; channel < channels; ++channel) sum += samples[i + channel];
-        state->samples->data[state->count++] = sum / float(channels) / 32768;
-        if (state->count < STEP) continue;
-        state->count = 0;
-        onBlock(state->Look());
+        state->samples[state->count++] = sum / float(channels) / 32768;
+        if (state->count == WINDOW) onBlock(state->AnalyseWindow());
     }
 }
 
