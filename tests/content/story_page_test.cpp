@@ -179,6 +179,18 @@ TEST_F(StoryPage, GroupsOpenAndTheSearchFindsWeeksByTheirSongs) {
     EXPECT_EQ(Groups(), "0 1 2 4 5 6 7 8 9 10 11 ");
 }
 
+TEST_F(StoryPage, DrawsAPathOfItsOwnToEachWeekThatIsFartherAway) {
+    for (const int week : {4, 9}) TheLevel().listSong[std::size_t(week)]->modId = "apart";
+    Open();
+    EXPECT_EQ(Groups(), "0 1 2 4 9 5 6 7 8 10 11 ");
+    const auto weeks = stage.game.FindAll<WeekProgressionItem>();
+    const auto shown = std::ranges::find(weeks, 4, [](const auto* week) { return week->weekInfo.week; });
+    ASSERT_NE(shown, weeks.end());
+    std::vector<std::size_t> lines;
+    for (const auto& path : (*shown)->linePaths) lines.push_back(path->container->GetAllBelow<Image>().size());
+    EXPECT_EQ(lines, (std::vector<std::size_t>{0, 3, 3})) << "weeks 5 and 6 follow week 4";
+}
+
 TEST(Story, MarksTheNewestWeekAmongTheOthersAsSoonAsItOpens) {
     Playthrough player;
     LevelController::UnlockToWeek(3);

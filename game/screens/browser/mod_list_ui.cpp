@@ -141,13 +141,15 @@ void ModListUI::FillCell(WeekProgressionItem& cell, int index) {
     if (row.week == selectedWeek) DrawLines(cell, index);
 }
 
+// The line to a week in a neighbouring row is straight. The others have bends at different heights, to keep them apart.
 void ModListUI::DrawLines(WeekProgressionItem& cell, int index) const {
-    for (const WeekLine& line : LinesFrom(cell.weekInfo)) {
-        const auto next = std::ranges::find(rows, line.weekId, &WeekInfo::weekId);
+    int bentLines = 0;
+    for (const std::string& weekId : LevelController::GetNextWeeksId(cell.weekInfo.week)) {
+        const auto next = std::ranges::find(rows, weekId, &WeekInfo::weekId);
         if (next == rows.end()) continue;
         const int distance = int(next - rows.begin()) - index;
         const float pitch = cell.object->Need<RectArea>().Size().x + scroller->spacing;
-        cell.DrawLine({float(distance) * pitch, 0}, std::abs(distance) > 1 ? std::max(line.line, 1) : 0,
+        cell.DrawLine({float(distance) * pitch, 0}, std::abs(distance) > 1 ? ++bentLines : 0,
                       TheLevel().IsWeekUnlocked(TheLevel().gameMode, next->week));
     }
 }
